@@ -1,0 +1,5 @@
+import { TestBed } from '@angular/core/testing';
+import { useInjector } from 'core/utils/service';
+
+// Classes that look services up when they need them find those of the test that runs.
+useInjector({ get: TestBed.inject.bind(TestBed) });

@@ -1,0 +1,137 @@
+// Builds the app into dist/www and the development server into dist/server: `node tools/build.js [--dev] [--watch]`.
+import { createHash } from 'node:crypto';
+import { spawn } from 'node:child_process';
+import { cpSync, existsSync, mkdirSync, readFileSync, rmSync, statSync, watch, writeFileSync } from 'node:fs';
+import { build } from 'esbuild';
+import { compile } from 'sass';
+import { contentSecurityPolicy, settings, version } from './settings.js';
+
+const OUT = 'dist/www';
+const ANGULAR_OUT = 'dist/app/browser';
+const watching = process.argv.includes('--watch');
+const development = watching || process.argv.includes('--dev');
+
+/** Files of the set that the start-up loader and the updates know, in loading order. */
+const LOADED = ['assets/js/lib.js', 'assets/js/app.js', 'assets/css/app.css', 'assets/css/dark.css'];
+const FILES = [...LOADED, 'assets/css/light.css'];
+
+const define = {
+  QLM_SETTINGS: JSON.stringify(settings),
+  QLM_PRODUCTION: String(!development),
+};
+const bundle = { bundle: true, format: 'iife', minify: !development, sourcemap: true, logLevel: 'warning', define };
+
+function runAngular() {
+  const args = ['ng', 'build', `--configuration=${development ? 'development' : 'production'}`];
+  if (watching) args.push('--watch');
+  return new Promise((resolve, reject) => {
+    const process_ = spawn('npx', args, { stdio: ['ignore', 'pipe', 'inherit'] });
+    let output = '';
+    process_.stdout.on('data', (data) => {
+      output += data;
+      if (watching) process.stdout.write(data);
+      if (watching && output.includes('bundle generation complete')) resolve();
+    });
+    process_.on('exit', (code) => {
+      if (code === 0) return resolve();
+      console.error(output);
+      reject(new Error('The app does not compile'));
+    });
+  });
+}
+
+/** The build gives module scripts; the start-up loader adds classic ones. */
+async function bundleApp() {
+  await Promise.all([
+    build({ ...bundle, entryPoints: { lib: `${ANGULAR_OUT}/polyfills.js` }, outdir: `${OUT}/assets/js` }),
+    build({ ...bundle, entryPoints: { app: `${ANGULAR_OUT}/main.js` }, outdir: `${OUT}/assets/js` }),
+  ]);
+}
+
+async function bundlePhone() {
+  await build({ ...bundle, entryPoints: { cordova: 'phone/main.ts' }, outdir: OUT });
+  await build({ ...bundle, entryPoints: { sqliteWorker: 'phone/sqliteWorker.ts' }, outdir: `${OUT}/assets/phone` });
+}
+
+async function bundleServer() {
+  await build({
+    entryPoints: { main: 'server/main.ts' },
+    outdir: 'dist/server',
+    bundle: true,
+    platform: 'node',
+    format: 'esm',
+    packages: 'external',
+    sourcemap: true,
+    logLevel: 'warning',
+  });
+}
+
+function copyPage() {
+  cpSync('www', OUT, { recursive: true, filter: (source) => !source.endsWith('.scss') });
+  const page = readFileSync('www/index.html', 'utf8');
+  writeFileSync(`${OUT}/index.html`, page.replace('%CONTENT_SECURITY_POLICY%', contentSecurityPolicy));
+  cpSync('node_modules/@sqlite.org/sqlite-wasm/dist/sqlite3.wasm', `${OUT}/assets/sqlite3.wasm`);
+}
+
+function compileStyles() {
+  mkdirSync(`${OUT}/assets/css`, { recursive: true });
+  for (const name of ['app', 'dark', 'light']) {
+    const style = development ? 'expanded' : 'compressed';
+    const { css } = compile(`www/assets/css/${name}.scss`, { style, loadPaths: ['node_modules', 'www/assets/css'] });
+    writeFileSync(`${OUT}/assets/css/${name}.css`, css);
+  }
+}
+
+function writeManifest() {
+  const files = {};
+  FILES.forEach((filename, index) => {
+    const sha1 = createHash('sha1').update(readFileSync(`${OUT}/${filename}`)).digest('hex');
+    files[index + 1] = { version: sha1, filename, size: statSync(`${OUT}/${filename}`).size };
+  });
+  const setId = createHash('sha1').update(JSON.stringify(files)).digest('hex');
+  const manifest = {
+    files,
+    load: LOADED,
+    version: setId,
+    versionReadable: version,
+    isSigned: false,
+    isAppStore: false,
+    silentUpdate: true,
+  };
+  writeFileSync(`${OUT}/manifest.json`, JSON.stringify(manifest, null, 2));
+}
+
+/** Everything but the app's own scripts, which Angular compiles. */
+async function buildRest() {
+  copyPage();
+  compileStyles();
+  await Promise.all([bundlePhone(), bundleServer()]);
+}
+
+function rebuildOnChange() {
+  let pending;
+  const rebuild = (what) => {
+    clearTimeout(pending);
+    pending = setTimeout(async () => {
+      try {
+        await what();
+        writeManifest();
+        console.log('Rebuilt. Reload the page.');
+      } catch (error) {
+        console.error(String(error));
+      }
+    }, 200);
+  };
+  watch(ANGULAR_OUT, () => rebuild(bundleApp));
+  for (const folder of ['www', 'phone', 'server']) watch(folder, { recursive: true }, () => rebuild(buildRest));
+}
+
+export async function buildAll() {
+  if (existsSync(OUT)) rmSync(OUT, { recursive: true });
+  mkdirSync(OUT, { recursive: true });
+  await Promise.all([runAngular().then(bundleApp), buildRest()]);
+  writeManifest();
+  if (watching) rebuildOnChange();
+}
+
+if (import.meta.url === `file://${process.argv[1]}`) await buildAll();

@@ -1,0 +1,41 @@
+// What belongs to a deployment and never stands in the source: read from the environment when the app is built.
+// Without any, the app talks to the development server that serves it.
+import { execFileSync } from 'node:child_process';
+import { readFileSync } from 'node:fs';
+
+const env = process.env;
+
+function gitBranch() {
+  try {
+    return execFileSync('git', ['rev-parse', '--abbrev-ref', 'HEAD'], { encoding: 'utf8', stdio: 'pipe' }).trim();
+  } catch {
+    return undefined; // built outside a checkout
+  }
+}
+
+export const version = JSON.parse(readFileSync('package.json', 'utf8')).version;
+
+export const settings = {
+  api: env.QLM_API,
+  googleApiKey: env.QLM_MAPS_KEY,
+  minBaseVersion: env.QLM_MIN_BASE_VERSION,
+  updateUrl: env.QLM_UPDATE_URL,
+  packageUpdateUrl: env.QLM_PACKAGE_UPDATE_URL,
+  signedPackageUpdateUrl: env.QLM_SIGNED_PACKAGE_UPDATE_URL,
+  updateTestClients: env.QLM_UPDATE_TEST_CLIENTS,
+  downloadPage: env.QLM_DOWNLOAD_PAGE,
+  androidStoreUrl: env.QLM_ANDROID_STORE_URL,
+  iosStoreUrl: env.QLM_IOS_STORE_URL,
+  branch: gitBranch(),
+  buildTime: Date.now(),
+};
+
+/** Hosts of the pictures and maps that the app may show, separated by blanks. */
+const imageHosts = env.QLM_IMAGE_HOSTS ?? '';
+
+export const contentSecurityPolicy = [
+  "default-src * data: blob: gap: file: 'unsafe-inline'",
+  `img-src 'self' data: blob: app: file: ${imageHosts}`.trim(),
+  "style-src 'self' 'unsafe-inline' file:",
+  "script-src 'self' 'wasm-unsafe-eval' file: blob:",
+].join('; ');

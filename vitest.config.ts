@@ -1,0 +1,18 @@
+import { fileURLToPath } from 'node:url';
+import { defineConfig } from 'vitest/config';
+
+const folder = (name: string): string => fileURLToPath(new URL(name, import.meta.url));
+
+/** Tests that need no Angular builder: the server, the simulated phone, and the app from outside. */
+export default defineConfig({
+  resolve: {
+    alias: Object.fromEntries(['core', 'phone', 'server', 'tests'].map((name) => [name, folder(name)])),
+  },
+  test: {
+    globals: true,
+    environment: 'node',
+    include: ['{phone,server,tests,tools}/**/*.test.ts'],
+    testTimeout: 60_000,
+    hookTimeout: 60_000,
+  },
+});

@@ -1,0 +1,152 @@
+// The start-up loader: decides which set of the app's files is loaded, the packaged one or an installed update, and
+// falls back to the packaged one when an update does not start. It runs before anything of the app exists.
+(function () {
+  'use strict';
+
+  var STORED_MANIFEST = 'manifest';
+  var PACKAGED_MANIFEST = 'manifest.json';
+  var START_LIMIT_MS = 15000;
+
+  /** GET of a JSON file. Credentials in front of the host are sent as basic authorization, not as part of the URL. */
+  function getJson(url) {
+    var succeed, fail, settled;
+    var request = new XMLHttpRequest();
+    var credentials = (/^[a-z]+:\/\/([^/@]+)@/i.exec(url) || [])[1];
+    var withLogin = credentials && credentials.length > 10;
+
+    request.open('GET', withLogin ? url.replace(credentials + '@', '') : url, true);
+    if (withLogin) {
+      request.withCredentials = true;
+      request.setRequestHeader('Authorization', 'Basic ' + btoa(credentials));
+    }
+    request.onreadystatechange = function () {
+      if (request.readyState !== 4) return;
+      try {
+        // Local files report the status 0.
+        if (request.status !== 200 && request.status !== 0) throw new Error('Status: ' + request.status);
+        settled = { value: JSON.parse(request.responseText) };
+      } catch (error) {
+        settled = { error: error };
+      }
+      tell();
+    };
+    request.send();
+
+    function tell() {
+      if (!settled) return;
+      if (settled.error) {
+        if (fail) fail(settled.error);
+      } else if (succeed) succeed(settled.value);
+    }
+
+    return {
+      then: function (onSuccess, onFailure) {
+        succeed = onSuccess;
+        fail = onFailure;
+        tell();
+      },
+    };
+  }
+
+  /** Runs the callback when the platform's bridge is ready. It runs a late listener at once. */
+  function whenBridgeIsReady(callback) {
+    document.addEventListener('deviceready', callback, false);
+  }
+
+  /** Files outside the package are served by the web view under its own origin. */
+  function webViewAddress(address) {
+    if (address.indexOf('file://') !== 0) return address;
+    var isApple = /iPad|iPhone|Macintosh|Mac OS|MacIntel|MacPPC|Mac68K/i.test(navigator.userAgent);
+    return (isApple ? 'app://localhost' : 'http://localhost') + '/_app_file_' + address.slice('file://'.length);
+  }
+
+  function addToPage(address, startTime) {
+    var isScript = /\.js$/.test(address);
+    var element = document.createElement(isScript ? 'script' : 'link');
+    console.log('Bootstrapping: ' + address);
+    if (isScript) {
+      element.type = 'text/javascript';
+      element.charset = 'utf-8';
+      element.async = false;
+      element.src = address + '?' + startTime;
+    } else {
+      element.rel = 'stylesheet';
+      element.href = address + '?' + startTime;
+    }
+    document.head.appendChild(element);
+  }
+
+  function guardStart(timeout) {
+    setTimeout(function () {
+      if (window.BOOTSTRAP_OK) return;
+      console.warn('The start was not confirmed. The packaged manifest is restored.');
+      localStorage.removeItem(STORED_MANIFEST);
+      location.reload();
+    }, timeout);
+  }
+
+  function loadManifest(manifest, fromLocalStorage, timeout) {
+    if (fromLocalStorage) guardStart(timeout);
+    if (!manifest.load) {
+      console.error('Manifest has nothing to load (manifest.load is empty).');
+      return;
+    }
+    var load = manifest.load.slice();
+    var startTime = Date.now();
+    manifest.root = (manifest.root || './').replace(/\/?$/, '/');
+
+    if (!fromLocalStorage) {
+      try {
+        localStorage.setItem(STORED_MANIFEST, JSON.stringify(manifest));
+      } catch (error) {
+        console.warn('The manifest could not be stored: ' + error);
+      }
+    }
+
+    function loadEntries() {
+      load.filter(Boolean).forEach(function (entry) {
+        addToPage(webViewAddress(manifest.root + entry.replace(/^\//, '')), startTime);
+      });
+    }
+
+    if (window.cordova) whenBridgeIsReady(loadEntries);
+    else loadEntries();
+  }
+
+  function loadFromFile() {
+    getJson(PACKAGED_MANIFEST).then(
+      function (manifest) {
+        loadManifest(manifest, false);
+      },
+      function (error) {
+        console.error('Could not load ' + PACKAGED_MANIFEST + ': ' + error);
+      },
+    );
+  }
+
+  /** A stored manifest that cannot be read counts as absent: otherwise the app would never start again. */
+  function readStoredManifest() {
+    try {
+      var stored = JSON.parse(localStorage.getItem(STORED_MANIFEST));
+      return stored && typeof stored === 'object' ? stored : null;
+    } catch (error) {
+      console.warn('The stored manifest is damaged: ' + error);
+      return null;
+    }
+  }
+
+  var stored = readStoredManifest();
+  if (!stored || !window.cordova) {
+    loadFromFile();
+  } else {
+    whenBridgeIsReady(function () {
+      window.resolveLocalFileSystemURL(
+        stored.root,
+        function () {
+          loadManifest(stored, true, START_LIMIT_MS);
+        },
+        loadFromFile,
+      );
+    });
+  }
+})();
