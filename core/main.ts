@@ -1,0 +1,47 @@
+import { ErrorHandler, Injector, inject, provideAppInitializer, provideBrowserGlobalErrorListeners, provideZoneChangeDetection } from '@angular/core';
+import { bootstrapApplication } from '@angular/platform-browser';
+import { ModalController, PopoverController } from '@ionic/angular';
+import { AngularDelegate, ConfigToken } from '@ionic/angular/common';
+import { initialize } from '@ionic/core/components';
+import { configurationSteps } from 'core/start/configuration';
+import { startupSteps } from 'core/start/startup';
+import { serviceTokens } from 'core/start/tokens';
+import { Bootstrap } from 'core/utils/bootstrap/Bootstrap';
+import { service, useInjector } from 'core/utils/service';
+
+const ionic = { hardwareBackButton: true };
+
+async function start(): Promise<void> {
+  for (const configure of configurationSteps) configure();
+
+  await bootstrapApplication(Bootstrap, {
+    providers: [
+      provideBrowserGlobalErrorListeners(),
+      provideZoneChangeDetection({ eventCoalescing: true }),
+      { provide: ConfigToken, useValue: ionic },
+      AngularDelegate,
+      ModalController,
+      PopoverController,
+      ...serviceTokens,
+      provideAppInitializer(() => {
+        document.documentElement.classList.add('ion-ce');
+        initialize(ionic);
+        useInjector(inject(Injector));
+        for (const step of startupSteps) runStep(step);
+      }),
+    ],
+  });
+  document.getElementById('splash')?.remove();
+}
+
+/** One feature that fails to start must not keep the others, an alarm among them, from starting. */
+function runStep(step: () => void): void {
+  try {
+    step();
+  } catch (error) {
+    service(ErrorHandler).handleError(error);
+  }
+}
+
+if (document.readyState === 'loading') document.addEventListener('DOMContentLoaded', () => void start());
+else void start();

@@ -1,0 +1,23 @@
+import { Component, inject } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { IonButton, IonContent, IonIcon } from '@ionic/angular';
+import { State } from 'core/utils/navigation/State';
+import { Screens } from 'core/utils/navigation/Screens';
+import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
+
+/** The screen from which a guard logs in, by name and password or with the identity card. */
+@Component({
+  selector: 'login-view',
+  imports: [FormsModule, IonButton, IonContent, IonIcon, TranslatePipe],
+  templateUrl: './LoginView.html',
+  styleUrl: './LoginView.scss',
+})
+export class LoginController {
+  private readonly screens = inject(Screens);
+  credentials = { username: '', password: '' };
+  language = 'ENGLISH';
+
+  openHelp(): void {
+    void this.screens.go(State.HELP);
+  }
+}

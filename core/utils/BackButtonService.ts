@@ -1,0 +1,79 @@
+import { Injectable, inject } from '@angular/core';
+import { Platform as PhoneKeys } from '@ionic/angular';
+import { HookService } from 'core/utils/HookService';
+import { Log } from 'core/utils/log/Log';
+import { StateService } from 'core/utils/navigation/StateService';
+import { BringToFrontPlugin } from 'core/utils/phone/BringToFrontPlugin';
+import { Platform } from 'core/utils/platform/Platform';
+import { service } from 'core/utils/service';
+import { Time } from 'core/utils/time/Time';
+
+type BackListener = () => unknown;
+
+/** Above whatever the screen framework does by itself at this key, such as closing a dialog. */
+const PRIORITY = 501;
+const BRING_TO_FRONT_MS = 1000;
+
+/** Decides what the phone's back button and the back arrow of the header do. */
+@Injectable({ providedIn: 'root' })
+export class BackButtonService {
+  private readonly hooks = inject(HookService);
+  private readonly log = inject(Log);
+  private isLocked = false;
+  /** Closes the open dialog. */
+  private temporaryListener?: BackListener;
+  private screenListener?: BackListener;
+
+  init(): void {
+    service(PhoneKeys).backButton.subscribeWithPriority(PRIORITY, () => this.back());
+    void service(Time)
+      .delay(BRING_TO_FRONT_MS)
+      .then(() => service(BringToFrontPlugin).bringToFront());
+  }
+
+  back(): void {
+    this.log.file.info('BackButton');
+    const listener = this.temporaryListener ?? this.screenListener;
+    const states = service(StateService);
+    if (this.isLocked) this.log.warn('BB - locked');
+    else if (listener) listener();
+    else if (states.canGoBack()) states.goBack().catch(() => undefined); // logged there
+    else this.hooks.execute(this.hooks.HOOK.BACK_BUTTON);
+  }
+
+  /** For a screen with a way back of its own. */
+  setListener(listener?: BackListener): void {
+    if (this.screenListener) this.log.debug('BB - Listener already applied');
+    if (!listener) return;
+    this.temporaryListener = undefined;
+    this.screenListener = listener;
+  }
+
+  unSetListener(): void {
+    this.screenListener = undefined;
+  }
+
+  /** For a dialog, as long as it is open. */
+  setTemporaryListener(listener?: BackListener): void {
+    if (this.temporaryListener) this.log.debug('BB - Temp Listener already applied');
+    if (listener) this.temporaryListener = listener;
+  }
+
+  unSetTemporaryListener(): void {
+    this.temporaryListener = undefined;
+  }
+
+  /** Does not count: one `unlock` frees the button. */
+  lock(): void {
+    this.isLocked = true;
+  }
+
+  unlock(): void {
+    this.isLocked = false;
+  }
+}
+
+/** Start-up step. */
+export function startBackButton(): void {
+  service(Platform).onReady(() => service(BackButtonService).init());
+}

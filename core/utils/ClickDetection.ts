@@ -1,0 +1,47 @@
+import { Injectable, inject } from '@angular/core';
+import { HookService } from 'core/utils/HookService';
+import { Log } from 'core/utils/log/Log';
+import { Screens } from 'core/utils/navigation/Screens';
+import { service } from 'core/utils/service';
+
+const LONGEST_TEXT = 100;
+
+/** Tells of every touch, the sign that a lone worker is well, and logs what was clicked. */
+@Injectable({ providedIn: 'root' })
+export class ClickDetection {
+  private readonly hooks = inject(HookService);
+  private readonly log = inject(Log);
+  private readonly screens = inject(Screens);
+
+  init(): void {
+    // On the way down, so that a button that keeps its click to itself counts too.
+    const early = { capture: true, passive: true };
+    const touched = () => this.hooks.execute(this.hooks.HOOK.SCREEN_TOUCHED);
+    document.body.addEventListener('touchstart', touched, early);
+    document.body.addEventListener(
+      'click',
+      (event) => {
+        this.log.file.quiet('Click', this.describe(event));
+        touched();
+      },
+      early,
+    );
+  }
+
+  private describe({ target, pageX, pageY }: MouseEvent): object {
+    const element = target as HTMLElement;
+    const percent = (position: number, size: number) => Math.round((position / size) * 100);
+    return {
+      text: (element.innerText ?? element.textContent ?? '').slice(0, LONGEST_TEXT),
+      state: this.screens.current?.name,
+      tag: element.tagName,
+      attr: [...element.classList],
+      area: `${percent(pageX, window.innerWidth)}x${percent(pageY, window.innerHeight)}`,
+    };
+  }
+}
+
+/** Start-up step. */
+export function startClickDetection(): void {
+  service(ClickDetection).init();
+}

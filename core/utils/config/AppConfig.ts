@@ -1,0 +1,47 @@
+import type { StageValues } from 'core/utils/config/StageConfig';
+
+/** What belongs to the deployment; the build writes it in. Unit tests run without. */
+declare const QLM_SETTINGS: {
+  api?: string;
+  googleApiKey?: string;
+  minBaseVersion?: string;
+  updateUrl?: string;
+  packageUpdateUrl?: string;
+  signedPackageUpdateUrl?: string;
+  /** Client ids, separated by commas. */
+  updateTestClients?: string;
+  downloadPage?: string;
+  androidStoreUrl?: string;
+  iosStoreUrl?: string;
+  branch?: string;
+  buildTime?: number;
+};
+declare const QLM_PRODUCTION: boolean;
+
+const settings: typeof QLM_SETTINGS = typeof QLM_SETTINGS === 'undefined' ? {} : QLM_SETTINGS;
+/** Developer functions are off unless this is known to be a development build. */
+const isDevelopment = typeof QLM_PRODUCTION !== 'undefined' && !QLM_PRODUCTION;
+
+/** The values of this build; they take the place of the defaults in `StageConfig`. */
+export const AppConfig = {
+  debug: isDevelopment,
+  api: settings.api ?? new URL('api/', document.baseURI).href,
+  googleApiKey: settings.googleApiKey,
+  minBaseVersion: settings.minBaseVersion ?? '9.8.0',
+  update: { url: settings.updateUrl },
+  android: {
+    update: {
+      url: settings.packageUpdateUrl,
+      signed: { url: settings.signedPackageUpdateUrl },
+      testClients: settings.updateTestClients?.split(',').map(Number),
+      downloadPage: settings.downloadPage,
+    },
+    store: { url: settings.androidStoreUrl },
+  },
+  ios: { store: { url: settings.iosStoreUrl } },
+  dev: {
+    teams: { allowSpam: isDevelopment },
+    enable: { tagList: false, consoleLog: isDevelopment, styleGuide: false },
+    git: { branch: settings.branch, timestamp: settings.buildTime },
+  },
+} satisfies StageValues;

@@ -1,0 +1,11 @@
+import { isPlainObject } from 'es-toolkit';
+import { has } from 'es-toolkit/compat';
+
+/** The dotted keys of a tree, outer ones first, that another one does not have. */
+export function undeclaredKeys(values: object, declared: object, prefix = ''): string[] {
+  return Object.entries(values).flatMap(([key, value]) => {
+    const path = prefix + key;
+    const nested = isPlainObject(value) ? undeclaredKeys(value, declared, `${path}.`) : [];
+    return has(declared, path) ? nested : [path, ...nested];
+  });
+}

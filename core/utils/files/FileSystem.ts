@@ -1,0 +1,164 @@
+import { Injectable, NgZone, inject } from '@angular/core';
+import { PlatformNotSupported } from 'core/utils/errors/$error';
+import { DirectoryEntry, Entry, FileBridge, FileEntry, FileWriter, StandardDirectory } from 'core/utils/files/entries';
+import { splitPath } from 'core/utils/files/splitPath';
+import { Platform } from 'core/utils/platform/Platform';
+import { Failure, Success } from 'core/utils/plugin/callbacks';
+
+/** The phone tells kilobytes on Android and bytes, as a text, on iOS. */
+const ANDROID_UNITS_PER_GB = 1e6;
+const IOS_UNITS_PER_GB = 1e9;
+
+/** The files and directories of the phone. Failures are the phone's own errors. */
+@Injectable({ providedIn: 'root' })
+export class FileSystem {
+  private readonly platform = inject(Platform);
+  private readonly zone = inject(NgZone);
+
+  /** The packaged files that updates never replace: icons, sounds. */
+  getPersistentAppDirectory(): string {
+    return './';
+  }
+
+  getSQLiteDirectory(): string {
+    const folder = this.platform.isIOS ? 'Library/LocalDatabase/' : 'databases/';
+    return this.getStandardDirectory('applicationStorageDirectory') + folder;
+  }
+
+  /** The packaged web files as the phone's own services see them. */
+  getNativeAppDirectory(): string {
+    if (!this.platform.isIOS) return 'file:///android_asset/www/';
+    return `${this.getStandardDirectory('applicationDirectory')}www/`;
+  }
+
+  /** Shared by all apps. */
+  getExternalRootDirectory(): string | undefined {
+    return this.getStandardDirectory('externalRootDirectory');
+  }
+
+  /** Nothing outside of a phone. */
+  getStandardDirectory(name: StandardDirectory): string | undefined {
+    return bridge().cordova?.file?.[name];
+  }
+
+  async getFreeDiskSpaceInGB(): Promise<string> {
+    const { cordova } = bridge();
+    if (!cordova) throw new PlatformNotSupported();
+    const free = await this.ask<number | string>((ok, err) => cordova.exec(ok, err, 'File', 'getFreeDiskSpace', []));
+    return (Number(free) / (this.platform.isIOS ? IOS_UNITS_PER_GB : ANDROID_UNITS_PER_GB)).toFixed(1);
+  }
+
+  getEntry(path: string): Promise<Entry> {
+    if (this.platform.isBrowser) return Promise.reject(new PlatformNotSupported());
+    return this.ask((ok, err) => bridge().resolveLocalFileSystemURL(path, ok, err));
+  }
+
+  /** The file at the path, made empty when it is missing. */
+  async touch(path: string): Promise<FileEntry> {
+    const [parentPath, name] = splitPath(path);
+    const parent = await this.getDirectory(parentPath);
+    return this.ask((ok, err) => parent.getFile(name, { create: true }, ok, err));
+  }
+
+  /** The whole content; nothing when reading breaks off. */
+  async readFileEntry(entry: FileEntry): Promise<string | undefined> {
+    const file = await this.ask<File>((ok, err) => entry.file(ok, err));
+    const reader = new FileReader();
+    return this.ask((ok) => {
+      reader.onloadend = () => ok(typeof reader.result === 'string' ? reader.result : undefined);
+      reader.readAsText(file);
+    });
+  }
+
+  async readJSON(file: string | FileEntry): Promise<unknown> {
+    const entry = typeof file === 'string' ? ((await this.getEntry(file)) as FileEntry) : file;
+    const text = await this.readFileEntry(entry);
+    return text === undefined ? undefined : (JSON.parse(text) as unknown);
+  }
+
+  async writeText(entry: FileEntry, text: string): Promise<void> {
+    const writer = await this.ask<FileWriter>((ok, err) =>
+      entry.createWriter(ok, err),
+    );
+    const step = (write: () => void) =>
+      this.ask<void>((ok, err) => {
+        writer.onwriteend = () => ok();
+        writer.onerror = err;
+        write();
+      });
+    await step(() => writer.truncate(0));
+    await step(() => writer.write(new Blob([text], { type: 'text/plain' })));
+  }
+
+  async removeFile(path: string): Promise<void> {
+    const entry = await this.getEntry(path);
+    await this.ask<void>((ok, err) => entry.remove(ok, err));
+  }
+
+  async removeDirectory(directory: string | DirectoryEntry): Promise<void> {
+    const entry = typeof directory === 'string' ? await this.getDirectory(directory) : directory;
+    await this.ask<void>((ok, err) => entry.removeRecursively(ok, err));
+  }
+
+  /** An existing directory stays as it is. The parent must exist. */
+  async createDirectory(path: string): Promise<DirectoryEntry> {
+    const [parentPath, name] = splitPath(path);
+    const parent = await this.getDirectory(parentPath);
+    return this.ask((ok, err) => parent.getDirectory(name, { create: true }, ok, err));
+  }
+
+  /** Makes every missing directory of the path. */
+  async createNestedDirectory(path: string): Promise<void> {
+    const [parent, name] = splitPath(path);
+    const exists = await this.getEntry(path).then(
+      () => true,
+      () => false,
+    );
+    if (exists) return;
+    if (!parent || !name) throw new Error(`No part of the path exists: ${path}`);
+    await this.createNestedDirectory(parent);
+    await this.createDirectory(path);
+  }
+
+  /** Removes the directory with everything in it and makes it again, empty. */
+  async clearDirectory(path: string): Promise<void> {
+    await this.removeDirectory(path);
+    await this.createDirectory(path);
+  }
+
+  /** Copies a file or directory; the directories above the destination are made. */
+  async copy(source: string, destination: string): Promise<void> {
+    const [parentPath, name] = splitPath(destination);
+    await this.createNestedDirectory(parentPath);
+    const [entry, parent] = await Promise.all([this.getEntry(source), this.getDirectory(parentPath)]);
+    await this.ask((ok, err) => entry.copyTo(parent, name, ok, err));
+  }
+
+  async listFiles(path: string): Promise<Entry[]> {
+    const reader = (await this.getDirectory(path)).createReader();
+    const entries: Entry[] = [];
+    for (;;) {
+      const portion = await this.ask<Entry[]>((ok, err) => reader.readEntries(ok, err));
+      if (!portion.length) return entries;
+      entries.push(...portion);
+    }
+  }
+
+  private getDirectory(path: string): Promise<DirectoryEntry> {
+    return this.getEntry(path) as Promise<DirectoryEntry>;
+  }
+
+  /** The phone answers from outside Angular's zone. */
+  private ask<Answer>(call: (ok: Success<Answer>, err: Failure) => void): Promise<Answer> {
+    return new Promise((resolve, reject) =>
+      call(
+        (answer) => this.zone.run(() => resolve(answer)),
+        (error) => this.zone.run(() => reject(error)),
+      ),
+    );
+  }
+}
+
+function bridge(): FileBridge {
+  return window as unknown as FileBridge;
+}

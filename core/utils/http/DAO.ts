@@ -1,0 +1,74 @@
+import { isEqual } from 'es-toolkit';
+import { optionalService } from 'core/utils/service';
+import { LOG } from 'core/utils/tokens/LOG';
+
+type ArgumentsOf<Method> = Method extends (canceller: never, ...args: infer A) => unknown ? A : never;
+type ResultOf<Method> = Method extends (...args: never[]) => infer R ? Awaited<R> : never;
+
+interface RunningCall {
+  args: unknown[];
+  request: Promise<unknown>;
+  cancel: () => void;
+}
+
+/**
+ * Base of the classes that load and change the records of one feature. Its calls can be cancelled, and who asks for
+ * what is already on its way joins that call:
+ *
+ *     list(): Promise<Tour[]> {
+ *       return this.makeCancellable(this.broker, 'list', (records) => records.map((record) => new Tour(record)));
+ *     }
+ */
+export abstract class DAO {
+  /** By method name, the newest last. */
+  private readonly running = new Map<string, RunningCall[]>();
+
+  /** Ends all calls of this method. */
+  cancel(method: string): void {
+    const calls = this.running.get(method);
+    if (!calls) return;
+    this.running.delete(method);
+    for (const call of calls) call.cancel();
+    optionalService(LOG)?.info(`Cancelling request: ${method}`);
+  }
+
+  /** The newest call of this method that is still on its way. */
+  getRunning<T = unknown>(method: string): Promise<T> | undefined {
+    return this.running.get(method)?.at(-1)?.request as Promise<T> | undefined;
+  }
+
+  /**
+   * Calls a method of the target with a canceller, for its request, and the arguments. `process` makes of the result
+   * what the caller gets; it is given the same arguments.
+   */
+  protected makeCancellable<T extends object, K extends keyof T & string, R = ResultOf<T[K]>>(
+    target: T,
+    method: K,
+    process?: ((result: ResultOf<T[K]>, ...args: ArgumentsOf<T[K]>) => R | PromiseLike<R>) | null,
+    ...args: ArgumentsOf<T[K]>
+  ): Promise<R> {
+    const calls = this.running.get(method) ?? [];
+    const same = calls.find((call) => isEqual(call.args, args));
+    if (same) return same.request as Promise<R>;
+
+    let cancel!: () => void;
+    const canceller = new Promise<void>((resolve) => (cancel = resolve));
+    const start = async (): Promise<R> => {
+      const begin = target[method] as (canceller: Promise<void>, ...args: unknown[]) => Promise<ResultOf<T[K]>>;
+      const result = await begin.call(target, canceller, ...args);
+      return process ? process(result, ...args) : (result as R);
+    };
+    const call: RunningCall = { args, cancel, request: Promise.resolve() };
+    this.running.set(method, [...calls, call]);
+    const request = start().finally(() => this.remove(method, call));
+    call.request = request;
+    return request;
+  }
+
+  private remove(method: string, ended: RunningCall): void {
+    const others = this.running.get(method)?.filter((call) => call !== ended) ?? [];
+    if (others.length) this.running.set(method, others);
+    else this.running.delete(method);
+    ended.cancel();
+  }
+}

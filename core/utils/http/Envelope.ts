@@ -1,0 +1,12 @@
+/** The frame of every reply of the server. */
+export interface Envelope<T = unknown> {
+  /** 100 ok, 200 warning, 300 error. */
+  status: number;
+  result: T;
+  /** A `code` that is not null marks the reply as a refusal; `msg` names it. */
+  error?: { code?: unknown; msg?: string | null; additional?: unknown } | null;
+}
+
+export function isEnvelope(body: unknown): body is Envelope {
+  return typeof body === 'object' && body !== null && !Array.isArray(body);
+}

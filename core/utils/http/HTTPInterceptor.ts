@@ -1,0 +1,142 @@
+import { Injectable, inject } from '@angular/core';
+import { Config } from 'core/utils/config/Config';
+import { CurrentLogin } from 'core/utils/http/CurrentLogin';
+import { isEnvelope } from 'core/utils/http/Envelope';
+import { HTTPReject } from 'core/utils/http/HTTPReject';
+import { HTTPReqOptions } from 'core/utils/http/HTTPReqOptions';
+import { HTTPRequest } from 'core/utils/http/HTTPRequest';
+import { HTTPResponse } from 'core/utils/http/HTTPResponse';
+import { HTTPResponseCode } from 'core/utils/http/HTTPResponseCode';
+import { OwnServer } from 'core/utils/http/OwnServer';
+import type { RawReply, RequestConfig } from 'core/utils/http/RequestConfig';
+import { SessionExpiry } from 'core/utils/http/SessionExpiry';
+import { isPromise } from 'core/utils/helpers/promises';
+import { Hook } from 'core/utils/Hook';
+import { HookService } from 'core/utils/HookService';
+import { Log } from 'core/utils/log/Log';
+import { TokenSessionStorage } from 'core/utils/storage/session/TokenSessionStorage';
+
+const { BASE, ERROR } = HTTPResponseCode;
+const LONGEST_TIMEOUT_MS = 500_000;
+
+/** Prepares each of the app's own requests, and tells from the reply what has become of it. */
+@Injectable({ providedIn: 'root' })
+export class HTTPInterceptor {
+  private readonly config = inject(Config);
+  private readonly hooks = inject(HookService);
+  private readonly log = inject(Log);
+  private readonly token = inject(TokenSessionStorage);
+  private readonly login = inject(CurrentLogin);
+  private readonly server = inject(OwnServer);
+  private readonly expiry = inject(SessionExpiry);
+
+  request(config: RequestConfig): RequestConfig {
+    if (!config.$reqId) return config;
+    config.headers['Content-Type'] = 'application/json';
+    config.firstTryTimestamp ??= Date.now();
+    // Never negative: a clock that was set back would move the event into the future.
+    const timeOffset = Math.max(0, Math.round(Date.now() - config.firstTryTimestamp));
+    config.data = { ...config.data, timeOffset };
+    const token = this.server.owns(config.url) && this.token.getToken();
+    if (token) config.headers['Authorization'] = token;
+    this.limit(config);
+
+    this.hooks.execute(Hook.RAW_REQUEST, config);
+    this.hooks.execute(Hook.REQUEST, requestOf(config));
+    return config;
+  }
+
+  /** For replies with a status of 200 to 299. Throws the rejection, or `false` for a text that is no reply. */
+  response(raw: RawReply): HTTPResponse | RawReply {
+    const { config, data, headers } = raw;
+    if (!config.$reqId) return raw;
+    const response = new HTTPResponse({ ...replyOf(raw), length: lengthOf(raw) });
+    clearTimeout(config.timeoutTimer);
+
+    if (typeof data === 'string' && data.includes('-1') && !config.url.includes('.html')) {
+      void this.log.warn('Reject:', response);
+      throw false;
+    }
+    const isCurrent = config.login === this.login.id;
+    if (isEnvelope(data) && data.status === BASE.ERROR && data.error?.msg === ERROR.SESSION_EXPIRED) {
+      if (isCurrent) this.expiry.handle();
+      this.hooks.execute(Hook.API_ERROR, response);
+      throw new HTTPReject({ ...replyOf(raw), stack: ERROR.SESSION_EXPIRED, sessionExpired: true });
+    }
+    const refusal = this.refusalOf(raw);
+    if (refusal) {
+      this.hooks.execute(Hook.API_ERROR, refusal);
+      throw refusal;
+    }
+
+    const token = headers?.('Authorization');
+    if (token && isCurrent && !config.isAutomated && this.server.owns(config.url)) {
+      void this.token.setToken(token);
+      this.hooks.execute(Hook.TOKEN_REFRESH, token);
+    }
+    this.hooks.execute(Hook.RESPONSE, response);
+    return response;
+  }
+
+  /** For every other outcome. Always throws. */
+  responseError(raw: RawReply): never {
+    if (!raw.config.$reqId) throw raw;
+    const reject = new HTTPReject({ ...replyOf(raw), timedOut: raw.config.timedOut });
+    clearTimeout(raw.config.timeoutTimer);
+    this.hooks.execute(Hook.REQUEST_REJECTED, reject);
+    throw reject;
+  }
+
+  /** Gives up after a time, or when the caller wants no answer any more. */
+  private limit(config: RequestConfig): void {
+    const abort = new AbortController();
+    config.signal = abort.signal;
+    const onTimeout = () => {
+      config.timedOut = true;
+      abort.abort();
+    };
+    const timeoutMs = config.timeoutTime || this.config.stage.httpTimeout || LONGEST_TIMEOUT_MS;
+    config.timeoutTimer = setTimeout(onTimeout, timeoutMs);
+
+    const canceller = config.timeout ?? config.canceller;
+    if (!isPromise(canceller)) return;
+    const cancel = () => (config.canceled = true);
+    canceller.then(() => {
+      cancel();
+      abort.abort();
+    }, cancel);
+  }
+
+  private refusalOf(raw: RawReply): HTTPReject | undefined {
+    const { data } = raw;
+    if (data === undefined || data === null) return new HTTPReject({ ...replyOf(raw), interrupted: true });
+    if (!isEnvelope(data) || (data.error?.code ?? null) === null) return undefined;
+
+    const text = data.error?.msg;
+    const reject = new HTTPReject({ ...replyOf(raw), stack: text ?? undefined });
+    if (text === ERROR.UNDER_MAINTENANCE) {
+      reject.maintenance = true;
+    } else if (text === ERROR.INTERNAL_ERROR) {
+      reject.internalError = true;
+      void this.log.warn(`Internal Error: ${text}`);
+    } else if (text) {
+      void this.log.warn(`HTTPInterceptor: ${text}`);
+    } else {
+      void this.log.warn('HTTPInterceptor: Unknown error', data);
+    }
+    return reject;
+  }
+}
+
+function requestOf(config: RequestConfig): HTTPRequest {
+  return new HTTPRequest({ ...config, options: new HTTPReqOptions(config) });
+}
+
+function replyOf({ data, status, headers, config }: RawReply): Partial<HTTPReject> {
+  return { data, status, headers, options: new HTTPReqOptions(config), request: requestOf(config) };
+}
+
+function lengthOf({ headers }: RawReply): number | undefined {
+  const length = parseInt(headers?.('content-length') ?? '');
+  return Number.isNaN(length) ? undefined : length;
+}

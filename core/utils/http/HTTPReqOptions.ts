@@ -1,0 +1,59 @@
+import { randomString } from 'core/utils/helpers/texts';
+import { Model } from 'core/utils/model/Model';
+import { Priority } from 'core/utils/Priority';
+import { SerializerMapping } from 'core/utils/storage/SerializerMapping';
+import type { ResponseMapper } from 'core/utils/sync/ResponseMapper';
+import type { TicketLineSpot } from 'core/utils/sync/TicketLineSpot';
+
+/** What a caller may ask for: any of the options. */
+export type RequestOptions = Partial<Omit<HTTPReqOptions, keyof Model>>;
+
+/** How one request is to be sent. Each series of tries needs an instance of its own: the tries are counted in it. */
+export class HTTPReqOptions extends Model {
+  $reqId = randomString();
+  /** Goes to the offline queue, and reaches the server when there is a connection. */
+  offline?: boolean;
+  priority: number = Priority.MEDIUM;
+  /** Attach the position to a queued request. */
+  attachLocation?: boolean;
+  /** Aborts the request once it resolves. */
+  canceller?: PromiseLike<unknown>;
+  /** The older name of `canceller`; it wins. */
+  timeout?: PromiseLike<unknown>;
+  timeoutTime?: number;
+  timeoutTimer?: ReturnType<typeof setTimeout>;
+  /** How often a request that is sent at once is tried. */
+  attempts?: number;
+  attemptCount?: number;
+  /** What the list of waiting requests shows: a translation key, and a name or text of the user's. */
+  description: { type?: string; details?: string } = { type: undefined, details: undefined };
+  /** What is kept of the reply to a queued request, for its caller and for the requests that wait for it. */
+  responseMapper?: ResponseMapper | null;
+  /** Makes a queued request wait for the reply to an earlier one. */
+  ticketLineSpot?: TicketLineSpot | null;
+  isPoll?: boolean;
+  /** The app sends it by itself: no sign of a user at work. */
+  isAutomated?: boolean;
+  isFeedback?: boolean;
+  isNotification?: boolean;
+  isNotificationPing?: boolean;
+  /** Means nothing to a later login. */
+  isSessionBound?: boolean;
+  /** Of all queued requests with one marker only the newest stays. */
+  uniqueMarker?: string;
+  /** Takes the outcome of a queued request. */
+  onSync?: (data: unknown, firstTryTimestamp?: number) => void;
+  failCount?: number;
+  canceled?: boolean;
+  /** The moment that the request stands for, in ms since 1970: a scan, a fix, by default the first try. */
+  firstTryTimestamp?: number;
+  uploadLocale?: string;
+  fileName?: string;
+  mimeType?: string;
+  fileKey?: string;
+
+  constructor(parameters?: object, serialized?: boolean) {
+    super(SerializerMapping.HTTPReqOptions);
+    this.construct(parameters, serialized);
+  }
+}

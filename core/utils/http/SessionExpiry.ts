@@ -1,0 +1,42 @@
+import { Injectable, inject } from '@angular/core';
+import { CurrentLogin } from 'core/utils/http/CurrentLogin';
+import { Hook } from 'core/utils/Hook';
+import { HookService } from 'core/utils/HookService';
+import { State } from 'core/utils/navigation/State';
+import { StateService } from 'core/utils/navigation/StateService';
+import { PopupService } from 'core/utils/popup/PopupService';
+import { service } from 'core/utils/service';
+import { TokenSessionStorage } from 'core/utils/storage/session/TokenSessionStorage';
+import { Time } from 'core/utils/time/Time';
+
+/** The login screen has to stand still before a popup opens over it. */
+const POPUP_AFTER_MS = 500;
+
+/** Leads the user back to the login screen when the server no longer knows the session. */
+@Injectable({ providedIn: 'root' })
+export class SessionExpiry {
+  private readonly hooks = inject(HookService);
+  private readonly login = inject(CurrentLogin);
+  private readonly token = inject(TokenSessionStorage);
+  private readonly time = inject(Time);
+
+  handle(): void {
+    this.hooks.execute(Hook.BEFORE_LOGOUT);
+    const screens = service(StateService);
+    if (!screens.isLoggedIn()) return;
+    // Other replies of this session may still come, and must not bring its token back.
+    this.login.end();
+    void this.token.unset();
+    // The server has ended the session whatever the user just tapped, so this change may not be refused for its pace.
+    screens.go(State.LOGIN, undefined, { goingBack: true, fast: true }).then(
+      () => this.explain(),
+      () => undefined, // refused, and logged there: the user stays where he is and needs no explanation
+    );
+  }
+
+  private async explain(): Promise<void> {
+    await this.time.delay(POPUP_AFTER_MS);
+    const popups = service(PopupService);
+    await popups.create({ isAlert: true, titleI18n: 'SESSION_LOGOUT', priority: popups.PRIORITY.HIGH });
+  }
+}

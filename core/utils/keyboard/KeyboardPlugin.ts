@@ -1,0 +1,23 @@
+import { Injectable } from '@angular/core';
+import { PluginManager } from 'core/utils/plugin/PluginManager';
+
+interface Keyboard {
+  hideFormAccessoryBar(hidden: boolean): void;
+  setResizeMode(mode: string): void;
+}
+
+@Injectable({ providedIn: 'root' })
+export class KeyboardPlugin extends PluginManager<Keyboard> {
+  constructor() {
+    super({ PLUGIN_PATH: 'Keyboard', PLUGIN_NAME: 'KeyboardPlugin' });
+  }
+
+  /** The bar that iOS shows above the keyboard for form fields. */
+  hideFormAccessoryBar(hidden: boolean): void {
+    this.ex('hideFormAccessoryBar')(hidden);
+  }
+
+  setResizeMode(mode: string): void {
+    this.ex('setResizeMode')(mode);
+  }
+}

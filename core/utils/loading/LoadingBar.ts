@@ -1,0 +1,35 @@
+import { Component, DestroyRef, ElementRef, inject } from '@angular/core';
+import { IonButton, IonIcon, IonSpinner } from '@ionic/angular';
+import { AnimationService } from 'core/utils/loading/AnimationService';
+import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
+
+export const PROGRESS_BAR_COLOR = '#94007d';
+export const PROGRESS_BAR_HEIGHT = 5;
+
+/** Shows what `AnimationService` tells: the bar at the top edge, and the wait popup over everything else. */
+@Component({
+  selector: 'loading-bar',
+  imports: [IonButton, IonIcon, IonSpinner, TranslatePipe],
+  templateUrl: './LoadingBar.html',
+  styleUrl: './LoadingBar.scss',
+})
+export class LoadingBar {
+  readonly animation = inject(AnimationService);
+  readonly color = PROGRESS_BAR_COLOR;
+  readonly height = PROGRESS_BAR_HEIGHT;
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  constructor() {
+    const app = this.element.closest('ion-app') ?? document.body;
+    const keepOut = (event: Event) => this.keepOut(event);
+    app.addEventListener('click', keepOut, true);
+    inject(DestroyRef).onDestroy(() => app.removeEventListener('click', keepOut, true));
+  }
+
+  /** Taps land on the backdrop; this stops the Enter key on the button that has the focus. */
+  private keepOut(event: Event): void {
+    if (!this.animation.loadingCtrl || this.element.contains(event.target as Node)) return;
+    event.preventDefault();
+    event.stopImmediatePropagation();
+  }
+}

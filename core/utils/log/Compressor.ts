@@ -1,0 +1,85 @@
+import { Injectable, inject } from '@angular/core';
+import * as _ from 'core/utils/_';
+import { Config } from 'core/utils/config/Config';
+import { DispensableAttributes } from 'core/utils/log/DispensableAttributes';
+import { Platform } from 'core/utils/platform/Platform';
+
+const LARGE_VALUE = 5000;
+const LIMITS = { small: { string: 1000, list: 10 }, large: { string: 50, list: 3 } };
+const LONGEST_FALLBACK = 1000;
+
+/** Say nothing in a log and are long. */
+const PREFIXES = [
+  'http://localhost:8100/',
+  'https://localhost/_app_file_/data/user/0/com.ostrelsystems.quillmaren/files/files/',
+  'https://localhost/_app_file_/data/data/com.ostrelsystems.quillmaren/files/files/',
+  'app://localhost/_app_file_/var/mobile/Containers/Data/Application/',
+  'file:///var/mobile/Containers/Data/Application/',
+];
+
+type Holder = Record<string, unknown>;
+
+const dispensable = new Set(DispensableAttributes);
+
+/** Turns any value into a short text for the log and for reports, without credentials and personal data. */
+@Injectable({ providedIn: 'root' })
+export class Compressor {
+  private readonly config = inject(Config);
+  private readonly platform = inject(Platform);
+
+  /** Never fails: what cannot be written becomes a text that says so. */
+  compress(value: unknown): string {
+    if (value === undefined || value === null) return String(value);
+    if (typeof value === 'string') return this.clean(value);
+    if (typeof value !== 'object') return JSON.stringify(String(value));
+    try {
+      const json = JSON.stringify(value instanceof Error ? { msg: value.message, stack: value.stack } : value);
+      const clone = JSON.parse(json) as unknown;
+      this.shorten(clone, json.length < LARGE_VALUE ? LIMITS.small : LIMITS.large);
+      return JSON.stringify(clone);
+    } catch (failure) {
+      return this.describe(failure as Error, value as Holder);
+    }
+  }
+
+  private shorten(holder: unknown, longest: { string: number; list: number }): void {
+    if (typeof holder !== 'object' || holder === null) return;
+    const members = holder as Holder;
+    for (const [name, member] of Object.entries(members)) {
+      if (dispensable.has(name)) {
+        delete members[name];
+      } else if (typeof member === 'string') {
+        members[name] = _.trimString(this.clean(member), longest.string);
+      } else {
+        if (Array.isArray(member) && member.length > longest.list) {
+          member.push(`+${member.splice(longest.list).length}`);
+        }
+        this.shorten(member, longest);
+      }
+    }
+  }
+
+  private clean(text: string): string {
+    for (const prefix of [...PREFIXES, this.config.stage.api]) if (prefix) text = text.replaceAll(prefix, '');
+    text = text.replace(/(\w:\/\/)[^\s/?#@"']+@/g, '$1'); // user and password of an address
+    text = _.normalizeWhitespaces(shortenScripts(text));
+    return this.platform.isBrowser ? text.replaceAll("'", '"') : text;
+  }
+
+  private describe({ message, stack }: Error, value: Holder): string {
+    try {
+      if (message.includes('Converting circular structure')) return `Log failed: ${this.clean(`${message} | ${stack}`)}`;
+      const data = JSON.stringify(value['data'], (name, member: unknown) => (dispensable.has(name) ? undefined : member));
+      return `Log failed: ${this.clean(`${data?.slice(0, LONGEST_FALLBACK)} (${message} | ${stack})`)}`;
+    } catch {
+      return 'Log failed!!!';
+    }
+  }
+}
+
+/** Scripts are loaded with the time behind their address, and that stands in every line of a call stack. */
+function shortenScripts(text: string): string {
+  const loadedAt = _.getFirstBetweenStrings(text, '.js?', ':');
+  if (loadedAt) text = text.replaceAll(`?${loadedAt}`, '');
+  return text.replaceAll('assets/js/libs.min.js', 'lib.js').replaceAll('assets/js/app.min.js', 'app.js');
+}

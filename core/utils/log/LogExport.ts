@@ -1,0 +1,51 @@
+import { Injectable, inject } from '@angular/core';
+import * as _ from 'core/utils/_';
+import { AnimationService } from 'core/utils/loading/AnimationService';
+import { AsyncActionLocker } from 'core/utils/loading/AsyncActionLocker';
+import { BulkLog } from 'core/utils/log/BulkLog';
+import { FileLogger, removeArchives } from 'core/utils/log/FileLogger';
+import { LogEntry } from 'core/utils/log/LogEntry';
+import { exportLine } from 'core/utils/log/exportLine';
+import { Device } from 'core/utils/platform/Device';
+import { Stored } from 'core/utils/storage/database/adapter/IDBManager';
+import { QueryFilter } from 'core/utils/storage/database/adapter/QueryFilter';
+import { LOG_STORE } from 'core/utils/tokens/LOG_STORE';
+
+const FILE_PREFIX = 'Feedback__';
+const PAGE_SIZE = 500;
+
+/** Packs the whole log for an upload. */
+@Injectable({ providedIn: 'root' })
+export class LogExport {
+  private readonly animation = inject(AnimationService);
+  private readonly bulk = inject(BulkLog);
+  private readonly locker = inject(AsyncActionLocker);
+  private readonly store = inject(LOG_STORE);
+
+  /** Resolves with the archive's native URL. When it is cancelled, the archive holds what was read until then. */
+  async zipLog(canceller?: PromiseLike<unknown>): Promise<string> {
+    let isCancelled = false;
+    const cancel = () => (isCancelled = true);
+    canceller?.then(cancel, cancel);
+
+    await removeArchives(FILE_PREFIX);
+    await this.bulk.flush(true);
+    const time = _.formatMoment(Date.now(), 'YYYY-MM-DD__HH-mm-ss');
+    const file = new FileLogger(`${FILE_PREFIX}${Device.uuid}__${time}`);
+    const total = await this.store.getSize();
+    let done = 0;
+    await this.store.iterate((page: Stored<LogEntry>[]) => {
+      if (isCancelled) return false;
+      file.writeLog((done ? '\n' : '') + page.map(exportLine).join('\n'));
+      done += page.length;
+      this.animation.showProgress({ localeTitle: 'CREATE_FEEDBACK', done, total });
+      return true;
+    }, new QueryFilter({ limit: PAGE_SIZE }));
+    return file.zipLog();
+  }
+
+  /** With a wait display, where the user can stop it. */
+  zipLogAnimated(): Promise<string | undefined> {
+    return this.locker.load((canceller) => this.zipLog(canceller), { stopProgressOnSuccess: true });
+  }
+}

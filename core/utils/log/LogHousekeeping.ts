@@ -1,0 +1,45 @@
+import { Injectable, inject } from '@angular/core';
+import { Config } from 'core/utils/config/Config';
+import { HookService } from 'core/utils/HookService';
+import { BulkLog } from 'core/utils/log/BulkLog';
+import { Log } from 'core/utils/log/Log';
+import { service } from 'core/utils/service';
+import { QueryFilter } from 'core/utils/storage/database/adapter/QueryFilter';
+import { LOG_STORE } from 'core/utils/tokens/LOG_STORE';
+
+const PAUSE_MS = 120_000;
+const HOUR_MS = 3_600_000;
+
+/** Keeps the log small: whenever the app comes back to the front, and at a logout, old entries go. */
+@Injectable({ providedIn: 'root' })
+export class LogHousekeeping {
+  private readonly config = inject(Config);
+  private readonly hooks = inject(HookService);
+  private readonly bulk = inject(BulkLog);
+  private readonly log = inject(Log);
+  private lastRun?: number;
+
+  init(): void {
+    const { HOOK } = this.hooks;
+    for (const hook of [HOOK.APP_RESUMED, HOOK.LOGOUT]) this.hooks.register(hook, () => void this.run());
+  }
+
+  private async run(): Promise<void> {
+    const now = Date.now();
+    const isFirst = this.lastRun === undefined;
+    // The absolute distance, so that a clock that was set back does not stop the clean-up.
+    if (this.lastRun !== undefined && Math.abs(now - this.lastRun) <= PAUSE_MS) return;
+    this.lastRun = now;
+    try {
+      if (!isFirst) await this.bulk.flush(true);
+      const oldest = new Date(now - this.config.stage.cleanupLogAfterHours * HOUR_MS);
+      await service(LOG_STORE).delete(new QueryFilter({ where: { date: { $lte: oldest.toISOString() } } }));
+    } catch (failure) {
+      this.log.warn('Log clean-up failed', failure); // the next run tries again
+    }
+  }
+}
+
+export function startLogHousekeeping(): void {
+  service(LogHousekeeping).init();
+}

@@ -1,0 +1,36 @@
+import { Type } from '@angular/core';
+import { StateName } from 'core/utils/navigation/State';
+
+export type Direction = 'forward' | 'back';
+export type ScreenParams = Record<string, unknown>;
+
+/** What a feature adds to the row of its screen. */
+export interface ScreenParts {
+  component: Type<unknown>;
+  /** Runs before the screen is entered, and hands data over by writing them into the screen's parameters. */
+  preload?: (params: ScreenParams) => unknown;
+}
+
+export interface ScreenState extends Partial<ScreenParts> {
+  name: StateName;
+  /** Segments with a colon are parameters. */
+  url: string;
+  /** Depth in the tree of screens. Together with the order of the table it tells the way back. */
+  level: number;
+  /** May be shown while nobody is logged in. */
+  nonRestrictive?: boolean;
+  /** Decides itself what the back button does. */
+  customExit?: boolean;
+  /** False: built anew at every entry. Otherwise kept while the user works below it. */
+  cache?: boolean;
+  /** Defaults of the parameters that do not stand in the path. */
+  params?: ScreenParams;
+}
+
+export interface ScreenChange {
+  from?: ScreenState;
+  to: ScreenState;
+  params: ScreenParams;
+  direction: Direction;
+  animated: boolean;
+}

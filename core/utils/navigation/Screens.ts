@@ -1,0 +1,88 @@
+import { Injectable } from '@angular/core';
+import { Subject, filter, firstValueFrom, map } from 'rxjs';
+import { ScreenChange, ScreenParams, ScreenParts, ScreenState } from 'core/utils/navigation/ScreenState';
+import { ScreenEvent } from 'core/utils/navigation/ScreenView';
+import { screenTable } from 'core/utils/navigation/screenTable';
+import { StateName } from 'core/utils/navigation/State';
+
+type Manner = Partial<Pick<ScreenChange, 'direction' | 'animated'>>;
+
+/**
+ * Named screens and the change between them. Preload step, screen and saved record of a visit share one parameter
+ * object. Everyone changes screens through `StateService`, which adds the app's rules.
+ */
+@Injectable({ providedIn: 'root' })
+export class Screens {
+  readonly start = new Subject<ScreenChange>();
+  readonly success = new Subject<ScreenChange>();
+  readonly error = new Subject<{ change: ScreenChange; cause: unknown }>();
+  /** The events of every screen, in the order in which they happen. */
+  readonly viewEvents = new Subject<ScreenEvent>();
+  /** Asks the outlet to forget the screens it keeps for the way back. */
+  readonly dropKept = new Subject<void>();
+
+  readonly firstScreenShown: Promise<void> = firstValueFrom(
+    this.viewEvents.pipe(
+      filter(({ name }) => name === 'afterEnter'),
+      map(() => undefined),
+    ),
+  );
+
+  states: readonly ScreenState[] = screenTable;
+  current?: ScreenState;
+  params: ScreenParams = {};
+  private latest?: ScreenChange;
+
+  /** Ties components and preload steps to the rows of the table. */
+  register(parts: Partial<Record<StateName, ScreenParts>>): void {
+    this.states = this.states.map((state) => ({ ...state, ...parts[state.name] }));
+  }
+
+  find(name: string | undefined): ScreenState | undefined {
+    return this.states.find((state) => state.name === name);
+  }
+
+  /** The screens above this one, nearest first. */
+  wayBack(state: ScreenState): ScreenState[] {
+    const way: ScreenState[] = [];
+    let level = state.level;
+    for (const above of this.states.slice(0, this.states.indexOf(state)).reverse()) {
+      if (above.level !== level - 1) continue;
+      way.push(above);
+      level--;
+    }
+    return way;
+  }
+
+  isLatest(change: ScreenChange): boolean {
+    return this.latest === change;
+  }
+
+  async go(name: string, params?: ScreenParams | null, manner?: Manner): Promise<void> {
+    const to = this.find(name);
+    if (!to?.component) throw new Error(`There is no screen ${name}`);
+
+    const change: ScreenChange = {
+      from: this.current,
+      to,
+      params: { ...to.params, ...params },
+      direction: 'forward',
+      animated: true,
+      ...manner,
+    };
+    this.latest = change;
+    this.start.next(change);
+    try {
+      await to.preload?.(change.params);
+    } catch (cause) {
+      // A change that was overtaken leaves the progress display to the newer one.
+      if (this.isLatest(change)) this.error.next({ change, cause });
+      throw cause;
+    }
+    if (!this.isLatest(change)) throw new Error(`The change to ${name} was overtaken by ${this.latest.to.name}`);
+
+    this.current = to;
+    this.params = change.params;
+    this.success.next(change);
+  }
+}

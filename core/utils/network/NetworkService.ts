@@ -1,0 +1,65 @@
+import { Injectable, NgZone, inject } from '@angular/core';
+import { HookService } from 'core/utils/HookService';
+import { service } from 'core/utils/service';
+import { Time } from 'core/utils/time/Time';
+import { SESSION_CHECK } from 'core/utils/tokens/SESSION_CHECK';
+
+const PING_INTERVAL_MS = 2500;
+const PING_LIMIT_MS = 2000;
+
+/** Knows whether the app is connected. A reply of the server proves it, whatever the phone reports. */
+@Injectable({ providedIn: 'root' })
+export class NetworkService {
+  online = true;
+  private readonly hooks = inject(HookService);
+  private readonly time = inject(Time);
+  private readonly zone = inject(NgZone);
+  private pinging?: ReturnType<typeof setInterval>;
+
+  constructor() {
+    this.hooks.register(this.hooks.HOOK.RESPONSE, () => this.connected());
+    // The phone announces changes on the document, a browser on the window.
+    for (const source of [document, window]) {
+      source.addEventListener('online', () => this.zone.run(() => this.connected()));
+      source.addEventListener('offline', () => this.zone.run(() => this.disconnected()));
+    }
+  }
+
+  /** "wifi", "none" and the like; a desktop browser tells none. */
+  getConnectionType(): string | undefined {
+    return (navigator as { connection?: { type?: string } }).connection?.type;
+  }
+
+  /** Asks the server again and again, for screens that show the connection. Pair each start with a stop. */
+  startPinging(): void {
+    this.stopPinging();
+    this.pinging = setInterval(() => void this.ping(), PING_INTERVAL_MS);
+  }
+
+  stopPinging(): void {
+    clearInterval(this.pinging);
+  }
+
+  private async ping(): Promise<void> {
+    try {
+      await service(SESSION_CHECK).checkUserSession(this.time.delay(PING_LIMIT_MS));
+    } catch (failure) {
+      // A server that ends a session is there.
+      this.online = !!(failure as { sessionExpired?: boolean } | undefined)?.sessionExpired;
+    }
+  }
+
+  private connected(): void {
+    if (!this.online) this.hooks.execute(this.hooks.HOOK.CONNECTION_ESTABLISHED);
+    this.online = true;
+  }
+
+  private disconnected(): void {
+    if (this.online) this.hooks.execute(this.hooks.HOOK.CONNECTION_LOST);
+    this.online = false;
+  }
+}
+
+export function watchNetwork(): void {
+  service(NetworkService);
+}

@@ -1,0 +1,175 @@
+import { Injectable, NgZone, inject } from '@angular/core';
+import { HookService } from 'core/utils/HookService';
+import { Log } from 'core/utils/log/Log';
+import { Platform } from 'core/utils/platform/Platform';
+import { optionalService, service } from 'core/utils/service';
+import { Time } from 'core/utils/time/Time';
+import { ToastService } from 'core/utils/toast/ToastService';
+import { CURRENT_USER } from 'core/utils/tokens/CURRENT_USER';
+import { SCAN_SOUND } from 'core/utils/tokens/SCAN_SOUND';
+import type { TagReader } from 'core/utils/tokens/NFC';
+import { VibrationService } from 'core/utils/vibration/VibrationService';
+
+interface Tag {
+  ndefMessage?: { payload: number[] }[];
+}
+
+/** The phone's tag reader. */
+interface Reader {
+  FLAG_READER_NFC_A: number;
+  FLAG_READER_NO_PLATFORM_SOUNDS: number;
+  readerMode(flags: number, report: (tag: Tag) => void, err: (error: unknown) => void): void;
+  addMimeTypeListener(
+    type: string,
+    report: (event: { tag: Tag }) => void,
+    ok: () => void,
+    err: (error: unknown) => void,
+  ): void;
+  addNdefListener(report: (event: { tag: Tag }) => void, ok: () => void, err: (error: unknown) => void): void;
+  beginSession(ok: () => void, err: (error: unknown) => void): void;
+  enabled(ok: () => void, err: (reason: string) => void): void;
+  bytesToString(bytes: number[]): string;
+}
+
+/** The same tag is read again and again while it lies at the phone. */
+const SAME_TAG_MS = 2500;
+const ANY_TAG_MS = 1000;
+const SESSION_MS = 500;
+const NO_NFC = 'NO_NFC';
+/** Left in the ids of some tags by the software that wrote them. */
+const PRIVATE_CHARACTER = /\uE000/g;
+
+/** The only source of scanned tags: whoever cares listens to `NFC_SCAN`. */
+@Injectable({ providedIn: 'root' })
+export class NFCService implements TagReader {
+  private readonly hooks = inject(HookService);
+  private readonly log = inject(Log);
+  private readonly platform = inject(Platform);
+  private readonly time = inject(Time);
+  private readonly toasts = inject(ToastService);
+  private readonly vibration = inject(VibrationService);
+  private readonly zone = inject(NgZone);
+  private locked = false;
+  private lockMessage?: string;
+
+  init(): void {
+    if (this.platform.isIOS) {
+      this.reader?.addNdefListener(
+        ({ tag }) => this.read(tag),
+        () => this.log.file.info('NFCService: NDEF Listener started'),
+        (error) => this.warn(error),
+      );
+    } else if (this.platform.isAndroid) {
+      const { NFC_ENABLED, LOGIN_COMPLETE } = this.hooks.HOOK;
+      this.hooks.register(NFC_ENABLED, () => this.startReading());
+      // The sound of the reader follows the user who has just logged in.
+      this.hooks.register(LOGIN_COMPLETE, () => this.enableReaderMode());
+    }
+  }
+
+  /** The entry of every read. Rejected reads do not make the user wait longer. */
+  onTagScanned(id: string): void {
+    if (this.platform.isAndroid && this.time.tempLock(`NFC_SCAN${id}`, SAME_TAG_MS)) {
+      this.log.file.debug(`Rejecting duplicate scan: ${this.loggable(id)}`);
+      return;
+    }
+    if (this.time.tempLock('NFC_SCAN', ANY_TAG_MS)) {
+      this.log.file.debug(`Rejecting successive scan: ${this.loggable(id)}`);
+      return;
+    }
+    this.log.file.debug(`NFC: ${this.loggable(id)}`);
+    if (this.locked) {
+      this.toasts.showLongToast(this.lockMessage ?? 'NFC_SCANNING_LOCKED');
+      return;
+    }
+    this.vibration.short();
+    this.hooks.execute(this.hooks.HOOK.NFC_SCAN, id.replace(PRIVATE_CHARACTER, ''));
+  }
+
+  /** Starts a reader session on phones that read tags only on demand (iOS). */
+  startSession(): void {
+    if (!this.platform.isIOS || this.time.tempLock('nfc-session', SESSION_MS)) return;
+    this.reader?.beginSession(
+      () => this.log.file.quiet('NFCSession started'),
+      (error) => this.warn(error),
+    );
+  }
+
+  /** After the user has switched the scan sound. */
+  restart(): void {
+    if (this.platform.isAndroid) this.enableReaderMode();
+  }
+
+  /** While locked, a scanned tag is refused with this text. One flag, not a counter: the last call wins. */
+  lock(message?: string): void {
+    this.locked = true;
+    this.lockMessage = message;
+  }
+
+  unlock(): void {
+    this.locked = false;
+    this.lockMessage = undefined;
+  }
+
+  /** Rejects with the reader's reason. */
+  isEnabled(): Promise<boolean> {
+    if (this.platform.isBrowser) return Promise.resolve(true);
+    const { reader } = this;
+    if (!reader) return Promise.reject(NO_NFC);
+    return new Promise((resolve, reject) => reader.enabled(() => resolve(true), reject));
+  }
+
+  /** Also true when the reader is switched off. */
+  hasNFC(): Promise<boolean> {
+    return this.isEnabled().catch((reason: unknown) => reason !== NO_NFC);
+  }
+
+  private get reader(): Reader | undefined {
+    return (window as { NfcPlugin?: Reader }).NfcPlugin;
+  }
+
+  private startReading(): void {
+    this.enableReaderMode();
+    this.reader?.addMimeTypeListener(
+      '*/*',
+      ({ tag }) => this.read(tag),
+      () => undefined,
+      (error) => this.warn(error),
+    );
+  }
+
+  /** Enabling it again replaces the one before. */
+  private enableReaderMode(): void {
+    const { reader } = this;
+    if (!reader) return;
+    const silent = optionalService(SCAN_SOUND)?.isScanSoundEnabled() === false;
+    const flags = reader.FLAG_READER_NFC_A | (silent ? reader.FLAG_READER_NO_PLATFORM_SOUNDS : 0);
+    reader.readerMode(
+      flags,
+      (tag) => this.read(tag),
+      (error) => this.warn(error),
+    );
+  }
+
+  /** The reader calls from outside Angular's zone. */
+  private read(tag: Tag | undefined): void {
+    const payload = tag?.ndefMessage?.[0]?.payload;
+    if (payload && this.reader) {
+      const id = this.reader.bytesToString(payload);
+      this.zone.run(() => this.onTagScanned(id));
+    }
+  }
+
+  /** As long as nobody is logged in, a tag is an identity card, and its id is as good as a password. */
+  private loggable(id: string): string {
+    return optionalService(CURRENT_USER)?.getCurrent() ? id : '(card)';
+  }
+
+  private warn(error: unknown): void {
+    this.log.warn('NFCService', error);
+  }
+}
+
+export function readTags(): void {
+  service(Platform).onReady(() => service(NFCService).init());
+}

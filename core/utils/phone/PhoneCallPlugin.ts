@@ -1,0 +1,19 @@
+import { Injectable } from '@angular/core';
+import { Failure, Success } from 'core/utils/plugin/callbacks';
+import { PluginManager } from 'core/utils/plugin/PluginManager';
+
+interface CallNumber {
+  callNumber(ok: Success, err: Failure, number: string, bypassAppChooser: boolean): void;
+}
+
+@Injectable({ providedIn: 'root' })
+export class PhoneCallPlugin extends PluginManager<CallNumber> {
+  constructor() {
+    super({ PLUGIN_PATH: 'plugins.CallNumber', PLUGIN_NAME: 'PhoneCallPlugin' });
+  }
+
+  /** Calls at once, without asking which app should make the call. */
+  callNumber(number: string): Promise<void> {
+    return new Promise((resolve, reject) => this.exAndLog('callNumber', reject)(resolve, reject, number, true));
+  }
+}

@@ -1,0 +1,1 @@
+export const PhoneCallState = { IDLE: 'idle', OFFHOOK: 'offhook', RINGING: 'ringing' } as const;

@@ -1,0 +1,58 @@
+import { Injectable, inject } from '@angular/core';
+import { HookService } from 'core/utils/HookService';
+import { Log } from 'core/utils/log/Log';
+import type { DBObjectStores } from 'core/utils/storage/database/adapter/DBObjectStore';
+import { SQLite } from 'core/utils/storage/database/adapter/SQLite';
+
+/** Opens every database once, for all store managers of its stores together. */
+@Injectable({ providedIn: 'root' })
+export class ConnectionManager {
+  private readonly hooks = inject(HookService);
+  private readonly log = inject(Log);
+  private readonly openings = new Map<string, Promise<SQLite>>();
+
+  /** An opening that failed is forgotten: the next call opens the database anew. */
+  open(name: string, stores: DBObjectStores): Promise<SQLite> {
+    let opening = this.openings.get(name);
+    if (!opening) {
+      opening = this.connect(name, stores);
+      this.openings.set(name, opening);
+      const failed = opening;
+      opening.catch(() => this.forget(name, failed));
+    }
+    return opening;
+  }
+
+  close(name: string): void {
+    const opening = this.openings.get(name);
+    if (!opening) return;
+    this.openings.delete(name);
+    opening
+      .then((database) => database.close())
+      .then(() => this.log.file.info(`${SQLite.dbName} database "${name}" closed.`))
+      // Nobody waits, and a database that did not open or close leaves nothing to mend.
+      .catch(() => undefined);
+  }
+
+  /** Closes the database at the next logout, then resolves. */
+  autoClose(name: string): Promise<void> {
+    return new Promise((resolve) => {
+      const closeAtLogout = () => {
+        this.close(name);
+        resolve();
+      };
+      this.hooks.register(this.hooks.HOOK.LOGOUT, closeAtLogout, { cleanupOnExecution: true });
+    });
+  }
+
+  private async connect(name: string, stores: DBObjectStores): Promise<SQLite> {
+    const database = new SQLite(name, stores);
+    await database.open();
+    this.log.file.info(`${SQLite.dbName} database "${name}" opened.`);
+    return database;
+  }
+
+  private forget(name: string, failed: Promise<SQLite>): void {
+    if (this.openings.get(name) === failed) this.openings.delete(name);
+  }
+}

@@ -1,0 +1,61 @@
+import { Injectable, inject } from '@angular/core';
+import { FileSystem } from 'core/utils/files/FileSystem';
+import { Platform } from 'core/utils/platform/Platform';
+import { PluginManager } from 'core/utils/plugin/PluginManager';
+import { service } from 'core/utils/service';
+import type { DatabaseEngine, Row, Value } from 'core/utils/storage/database/adapter/DatabaseEngine';
+
+interface ResultSet {
+  rows: { length: number; item(position: number): Row };
+}
+
+interface NativeDatabase {
+  executeSql(
+    statement: string,
+    values: readonly Value[],
+    ok: (result: ResultSet) => void,
+    err: (error: { message: string }) => void,
+  ): void;
+  close(ok: () => void, err: (error: unknown) => void): void;
+}
+
+interface SQLiteFacility {
+  openDatabase(
+    options: { name: string; location: 'default' },
+    ok: (database: NativeDatabase) => void,
+    err: (error: unknown) => void,
+  ): NativeDatabase;
+}
+
+/** The phone's own databases. */
+@Injectable({ providedIn: 'root' })
+export class SQLitePlugin extends PluginManager<SQLiteFacility> {
+  private readonly platform = inject(Platform);
+
+  constructor() {
+    super({ PLUGIN_PATH: 'sqlitePlugin', PLUGIN_NAME: 'SQLitePlugin' });
+  }
+
+  /** Waits for the phone, because the log opens its database while the app is still starting. */
+  async open(name: string): Promise<DatabaseEngine> {
+    await this.platform.ready();
+    await this.onLoad();
+    const database = await this.ask('openDatabase', { name: `${name}.db`, location: 'default' });
+    return {
+      run: (statement, values) =>
+        new Promise((resolve, reject) =>
+          database.executeSql(statement, values, ({ rows }) => resolve(allOf(rows)), reject),
+        ),
+      close: () => new Promise((resolve, reject) => database.close(resolve, reject)),
+    };
+  }
+
+  async dropAll(): Promise<void> {
+    const files = service(FileSystem);
+    await files.clearDirectory(files.getSQLiteDirectory());
+  }
+}
+
+function allOf(rows: ResultSet['rows']): Row[] {
+  return Array.from({ length: rows.length }, (_, position) => rows.item(position));
+}

@@ -1,0 +1,30 @@
+/**
+ * A deep copy of a record as it can be stored: without functions, promises and missing values, at every depth. Lists
+ * close up where something is left out. Circular and shared references stay references within the copy.
+ */
+export function serialisableCopy<T>(record: T): T {
+  const copies = new Map<object, object>();
+
+  const copy = (value: unknown): unknown => {
+    // A date and its like know their own text form.
+    if (typeof value !== 'object' || value === null || 'toJSON' in value) return value;
+    const known = copies.get(value);
+    if (known) return known;
+    if (Array.isArray(value)) {
+      const list: unknown[] = [];
+      copies.set(value, list);
+      for (const entry of value) if (isStorable(entry)) list.push(copy(entry));
+      return list;
+    }
+    const fields: Record<string, unknown> = {};
+    copies.set(value, fields);
+    for (const [key, field] of Object.entries(value)) if (isStorable(field)) fields[key] = copy(field);
+    return fields;
+  };
+
+  return copy(record) as T;
+}
+
+function isStorable(value: unknown): boolean {
+  return value !== undefined && typeof value !== 'function' && !(value instanceof Promise);
+}

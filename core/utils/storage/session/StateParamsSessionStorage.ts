@@ -1,0 +1,53 @@
+import { Injectable } from '@angular/core';
+import type { ScreenParams } from 'core/utils/navigation/ScreenState';
+import { State } from 'core/utils/navigation/State';
+import { StateService } from 'core/utils/navigation/StateService';
+import { service } from 'core/utils/service';
+import { SessionManager } from 'core/utils/storage/session/SessionManager';
+import { StateParams } from 'core/utils/storage/session/StateParams';
+import { CURRENT_ZONE } from 'core/utils/tokens/CURRENT_ZONE';
+import { LOG } from 'core/utils/tokens/LOG';
+
+/** What was saved for a screen: a record that holds its parameters, or for the screens of a zone the bare parameters. */
+export interface SavedScreen {
+  params?: ScreenParams;
+  [parameter: string]: unknown;
+}
+
+/** The screens the user has entered, with their parameters. Those of a zone's screens lie in the zone. */
+@Injectable({ providedIn: 'root' })
+export class StateParamsSessionStorage extends SessionManager<Record<string, StateParams>> {
+  constructor() {
+    super('state');
+  }
+
+  saveState(name: string, params?: ScreenParams): void {
+    this.save(name, params).catch((error: unknown) => service(LOG).warn(`Screen ${name} not saved`, error));
+  }
+
+  loadState(name: string): SavedScreen | undefined {
+    if (!isZoneScreen(name)) return this.get(name);
+    return service(CURRENT_ZONE).getCurrent()?._state?.[name] as SavedScreen | undefined;
+  }
+
+  private async save(name: string, params?: ScreenParams): Promise<void> {
+    if (!isZoneScreen(name)) return this.set(new StateParams({ name, params: withoutSecrets(name, params) }), name);
+
+    const zones = service(CURRENT_ZONE);
+    const zone = zones.getCurrent();
+    if (!zone) return;
+    zone._state = { ...zone._state, [name]: params };
+    await Promise.all([zones.update(`_state.${name}`), this.set(new StateParams({ name }), name)]);
+  }
+}
+
+function isZoneScreen(name: string): boolean {
+  return service(StateService).isChildStateOf(State.ZONE, name);
+}
+
+/** The user of the offline mode comes with the password. */
+function withoutSecrets(name: string, params?: ScreenParams): ScreenParams | undefined {
+  if (name !== State.OFFLINE_MODE || !params) return params;
+  const { user: _user, ...harmless } = params;
+  return harmless;
+}

@@ -1,0 +1,102 @@
+import { Injectable, NgZone, inject } from '@angular/core';
+import { get } from 'es-toolkit/compat';
+import { unixDate } from 'core/utils/helpers/dates';
+import { isDefined } from 'core/utils/helpers/lists';
+import { removeNonAsciiCharacters } from 'core/utils/helpers/texts';
+import { Screens } from 'core/utils/navigation/Screens';
+import { service } from 'core/utils/service';
+
+/** A screen whose action buttons are disabled for a moment after a tap. */
+export interface LockableScreen {
+  controlsLocked?: boolean;
+}
+
+/** Delays, waits, and locks against repeated calls. */
+@Injectable({ providedIn: 'root' })
+export class Time {
+  private readonly zone = inject(NgZone);
+  private readonly pending = new Map<string, ReturnType<typeof setTimeout>>();
+  private readonly passedAt = new Map<string, number>();
+
+  delay(ms = 0): Promise<void> {
+    return new Promise((resolve) => this.zone.runOutsideAngular(() => setTimeout(resolve, ms)));
+  }
+
+  /** Handed to requests as their canceller, so that they give up after that time. */
+  tenSeconds(): Promise<void> {
+    return this.delay(10_000);
+  }
+
+  /** For promise chains: passes a value on, later. */
+  delayResolve(ms: number): <T>(value: T) => Promise<T> {
+    return (value) => this.delay(ms).then(() => value);
+  }
+
+  /** Runs the function on the next turn; the screens are refreshed afterwards. */
+  async invokeApply<T = void>(callback?: () => T | Promise<T>): Promise<T | undefined> {
+    await this.delay();
+    return this.zone.run(() => callback?.());
+  }
+
+  /** Resolves once the condition holds, checked at once and then at every interval. Rejects with "Timeout". */
+  async wait(condition: () => unknown, limitMs?: number, intervalMs?: number): Promise<void> {
+    // Not the wall clock: it may be set while we wait.
+    const end = performance.now() + (limitMs || 10_000);
+    while (performance.now() < end) {
+      await this.delay();
+      const holds = await condition();
+      if (performance.now() >= end) break;
+      if (holds) return;
+      await this.delay(intervalMs || 100);
+    }
+    throw 'Timeout';
+  }
+
+  /** Waits until the value at a path of the record, "installedVersion.js", is there. */
+  waitToLoad(record: object, path: string, limitMs?: number): Promise<void> {
+    return this.wait(() => isDefined(get(record, path)), limitMs);
+  }
+
+  /** Of several calls with one marker only the last one's function runs, `ms` after that call. */
+  waitForLast(marker: string | null | undefined, callback: () => unknown, ms?: number): void {
+    const name = removeNonAsciiCharacters(marker);
+    if (!name) return;
+    clearTimeout(this.pending.get(name));
+    const run = () => {
+      this.pending.delete(name);
+      callback();
+    };
+    this.pending.set(
+      name,
+      this.zone.runOutsideAngular(() => setTimeout(run, ms || 1000)),
+    );
+  }
+
+  /** False lets the caller go ahead, true stops it: one call passes every `ms`. Without a marker the screen's name. */
+  tempLock(marker?: string | null, ms?: number): boolean {
+    const name = this.lockName(marker);
+    if (!name) return false;
+    const now = unixDate();
+    const passedAt = this.passedAt.get(name);
+    // The absolute distance, so that a clock that was set back never locks for long.
+    if (passedAt !== undefined && Math.abs(now - passedAt) <= (ms || 1000)) return true;
+    this.passedAt.set(name, now);
+    return false;
+  }
+
+  resetLock(marker?: string | null): void {
+    this.passedAt.delete(this.lockName(marker));
+  }
+
+  /** True when the screen is locked after a tap; otherwise locks it for a moment. */
+  lockControls(screen: LockableScreen, ms?: number): boolean {
+    if (screen.controlsLocked) return true;
+    screen.controlsLocked = true;
+    this.zone.run(() => setTimeout(() => (screen.controlsLocked = false), ms || 300));
+    return false;
+  }
+
+  private lockName(marker: string | null | undefined): string {
+    return removeNonAsciiCharacters(marker ?? service(Screens).current?.name ?? '');
+  }
+}

@@ -1,0 +1,3 @@
+export const ToastPosition = { TOP: 'top', BOTTOM: 'bottom', CENTER: 'center' } as const;
+
+export type ToastPosition = (typeof ToastPosition)[keyof typeof ToastPosition];

@@ -1,0 +1,14 @@
+import { InjectionToken } from '@angular/core';
+
+export interface CurrentZone {
+  id?: number;
+  /** The parameters of the zone's screens, by screen name. */
+  _state?: Record<string, Record<string, unknown> | undefined>;
+}
+
+/** The zone the user is in; nothing outside of one. */
+export const CURRENT_ZONE = new InjectionToken<{
+  getCurrent(): CurrentZone | null | undefined;
+  /** Persists what lies at the path inside the zone. */
+  update(path: string): Promise<unknown>;
+}>('current zone');

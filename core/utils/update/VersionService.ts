@@ -1,0 +1,84 @@
+import { Injectable, inject } from '@angular/core';
+import * as _ from 'core/utils/_';
+import { Config } from 'core/utils/config/Config';
+import { Log } from 'core/utils/log/Log';
+import { Platform } from 'core/utils/platform/Platform';
+import { service } from 'core/utils/service';
+
+interface StartupManifest {
+  versionReadable?: string;
+  isSigned?: unknown;
+}
+
+const NOT_SET = 'NOT_SET';
+
+/** Which versions are installed: that of the package, and that of the scripts, which an update can make newer. */
+@Injectable({ providedIn: 'root' })
+export class VersionService {
+  baseVersion?: string;
+  appVersion?: string;
+  isSigned?: boolean;
+  private readonly config = inject(Config);
+  private readonly log = inject(Log);
+  private readonly platform = inject(Platform);
+
+  refresh(): void {
+    void this.readBaseVersion().then((version) => (this.baseVersion = version ?? this.baseVersion));
+    void this.readAppVersion().then((version) => (this.appVersion = version ?? this.appVersion));
+  }
+
+  isBaseVersionAtLeast(version: string): boolean {
+    return isAtLeast(this.baseVersion, version);
+  }
+
+  isAppVersionAtLeast(version: string): boolean {
+    return isAtLeast(this.appVersion, version);
+  }
+
+  private async readBaseVersion(): Promise<string | undefined> {
+    if (this.isMocked()) {
+      this.isSigned = false;
+      return this.config.stage.dev.mock.version.base || NOT_SET;
+    }
+    try {
+      const manifest = (await (await fetch('manifest.json')).json()) as StartupManifest;
+      this.isSigned = isSet(manifest.isSigned);
+      return manifest.versionReadable;
+    } catch (error) {
+      this.log.error('The packaged manifest cannot be read', error);
+      return undefined;
+    }
+  }
+
+  private async readAppVersion(): Promise<string | undefined> {
+    if (this.isMocked()) return this.config.stage.dev.mock.version.app || NOT_SET;
+    return storedVersion() ?? (await this.readBaseVersion());
+  }
+
+  private isMocked(): boolean {
+    return this.platform.isBrowser || this.config.stage.dev.mock.version.overwriteOnDevice;
+  }
+}
+
+function storedVersion(): string | undefined {
+  try {
+    return (JSON.parse(localStorage.getItem('manifest') ?? 'null') as StartupManifest | null)?.versionReadable;
+  } catch {
+    return undefined; // a damaged manifest counts as absent, as at the start
+  }
+}
+
+/** False as long as one of them is no version number, such as "NOT_SET". */
+function isAtLeast(installed: string | undefined, wanted: string): boolean {
+  const [have = NaN, want = NaN] = [_.parseVersion(installed), _.parseVersion(wanted)];
+  return want <= have;
+}
+
+/** The build writes a flag; older ones wrote numbers and texts. */
+function isSet(flag: unknown): boolean {
+  return flag === true || flag === 1 || (typeof flag === 'string' && flag.trim().toLowerCase() === 'true');
+}
+
+export function readVersions(): void {
+  service(Platform).onReady(() => service(VersionService).refresh());
+}

@@ -1,0 +1,27 @@
+// The browser's own functions, taken before the app's libraries replace them. What runs through them runs outside
+// Angular's zone, as the calls of a real phone do.
+
+export const setTimer = globalThis.setTimeout.bind(globalThis);
+export const clearTimer = globalThis.clearTimeout.bind(globalThis);
+export const setRepeating = globalThis.setInterval.bind(globalThis);
+export const clearRepeating = globalThis.clearInterval.bind(globalThis);
+
+const addListener = EventTarget.prototype.addEventListener;
+
+export function listen<E extends Event>(target: EventTarget, type: string, listener: (event: E) => void): void {
+  addListener.call(target, type, listener as EventListener);
+}
+
+const waiting: (() => void)[] = [];
+const { port1, port2 } = new MessageChannel();
+port1.onmessage = () => waiting.shift()?.();
+
+/** Runs the work next, in order. A message, because the browser slows the timers of a page that nobody looks at. */
+export function later(work: () => void): void {
+  waiting.push(work);
+  port2.postMessage(undefined);
+}
+
+export function wait(ms: number): Promise<void> {
+  return new Promise((resolve) => setTimer(resolve, ms));
+}

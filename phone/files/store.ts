@@ -1,0 +1,3 @@
+import { FileStore } from 'phone/files/FileStore';
+
+export const store = new FileStore();

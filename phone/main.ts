@@ -1,0 +1,7 @@
+import { kind } from 'phone/bridge/platform';
+import { serveFiles } from 'phone/files/fileServer';
+import { startPhone } from 'phone/startPhone';
+
+// The start page loads this script before everything else. In a desktop browser it does nothing.
+if (!globalThis.document) serveFiles();
+else if (kind) startPhone(kind);

@@ -1,0 +1,78 @@
+const OWN_FILES = /^(assets\/.*|_app_file_\/.*|_app_content_\/.*|[^/]*)$/;
+
+/** An address that always fails like a missing connection. */
+const NOWHERE = 'blob:no-connection';
+
+/** Whether the app's page brings the file along, as every phone's package does; all else comes from the network. */
+export function isOwnFile(address: string, page: string): boolean {
+  const url = new URL(address, page);
+  if (url.protocol === 'blob:' || url.protocol === 'data:') return true;
+  const folder = new URL('.', page);
+  return url.origin === folder.origin && url.pathname.startsWith(folder.pathname)
+    ? OWN_FILES.test(url.pathname.slice(folder.pathname.length))
+    : false;
+}
+
+/** Cuts the page from the network: requests that run and requests that come fail as they do without a connection. */
+export class NetworkCut {
+  private isCut = false;
+  private readonly running = new Set<XMLHttpRequest>();
+  private readonly cutSignals = new Set<AbortController>();
+  private readonly open = XMLHttpRequest.prototype.open;
+  private readonly send = XMLHttpRequest.prototype.send;
+  private readonly fetch = globalThis.fetch.bind(globalThis);
+
+  /** To be called before the app's libraries wrap the same functions. */
+  install(): void {
+    this.watchRequests();
+    globalThis.fetch = (input, init) => this.fetchUnlessCut(input, init);
+  }
+
+  set(isCut: boolean): void {
+    this.isCut = isCut;
+    if (!isCut) return;
+    for (const request of this.running) this.failNow(request);
+    for (const signal of this.cutSignals) signal.abort();
+  }
+
+  private watchRequests(): void {
+    const { open, send, running } = this;
+    const addresses = new WeakMap<XMLHttpRequest, string>();
+    const failNow = (request: XMLHttpRequest) => this.failNow(request);
+    const isCut = () => this.isCut;
+
+    XMLHttpRequest.prototype.open = function (this: XMLHttpRequest, method: string, url: string | URL, ...rest: never[]) {
+      addresses.set(this, String(url));
+      open.call(this, method, url, ...(rest.length ? rest : ([true] as never[])));
+    } as typeof open;
+    XMLHttpRequest.prototype.send = function (body) {
+      if (isOwnFile(addresses.get(this) ?? '', document.baseURI)) return send.call(this, body);
+      if (isCut()) return failNow(this);
+      running.add(this);
+      this.addEventListener('loadend', () => running.delete(this), { once: true });
+      return send.call(this, body);
+    };
+  }
+
+  /** Opened anew on an address that leads nowhere, a request ends with the browser's own error events. */
+  private failNow(request: XMLHttpRequest): void {
+    this.running.delete(request);
+    this.open.call(request, 'GET', NOWHERE, true);
+    this.send.call(request);
+  }
+
+  private async fetchUnlessCut(input: RequestInfo | URL, init?: RequestInit): Promise<Response> {
+    const request = new Request(input, init);
+    if (isOwnFile(request.url, document.baseURI)) return this.fetch(request);
+    const cut = new AbortController();
+    this.cutSignals.add(cut);
+    try {
+      if (this.isCut) cut.abort();
+      return await this.fetch(request, { signal: AbortSignal.any([request.signal, cut.signal]) });
+    } catch (error) {
+      throw cut.signal.aborted ? new TypeError('Failed to fetch') : error;
+    } finally {
+      this.cutSignals.delete(cut);
+    }
+  }
+}

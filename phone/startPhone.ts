@@ -1,0 +1,36 @@
+import { fail, ignore, mend } from 'phone/bridge/calls';
+import { fireOnDocument, fireOnWindow, fireReady, keepReadyEvent } from 'phone/bridge/events';
+import { exec } from 'phone/bridge/exec';
+import { memory } from 'phone/bridge/phoneMemory';
+import { place } from 'phone/bridge/place';
+import type { PhoneKind } from 'phone/bridge/platform';
+import { connectFacilities } from 'phone/facilities';
+import { back } from 'phone/facilities/app';
+import { createStandardFolders } from 'phone/facilities/files';
+import { eraseDatabases } from 'phone/facilities/sqlite';
+import { startFileServer } from 'phone/files/fileServer';
+import { store } from 'phone/files/store';
+import type { Phone } from 'phone/Phone';
+
+/** Puts the bridge and all facilities on the page, and tells the app when they can be used. */
+export function startPhone(kind: PhoneKind): Phone {
+  keepReadyEvent();
+  place('cordova', { platformId: kind, exec, fireDocumentEvent: fireOnDocument, fireWindowEvent: fireOnWindow });
+  const facilities = connectFacilities();
+  const phone: Phone = Object.assign(facilities, { kind, back, fail, ignore, mend, erase, ready: switchOn(facilities) });
+  window.phone = phone;
+  return phone;
+}
+
+async function switchOn({ device, network }: ReturnType<typeof connectFacilities>): Promise<void> {
+  const pageIsThere = new Promise((resolve) => document.addEventListener('DOMContentLoaded', resolve, { once: true }));
+  await Promise.all([memory.load().then(device.keepIdentity), createStandardFolders(), startFileServer(), pageIsThere]);
+  network.apply();
+  fireReady();
+}
+
+async function erase(): Promise<void> {
+  await eraseDatabases();
+  await store.clear();
+  await memory.clear();
+}

@@ -1,0 +1,60 @@
+import type { AddressInfo } from 'node:net';
+import type { FastifyInstance } from 'fastify';
+import { Company } from 'server/company/Company';
+import { EventQueue, type ServerEvent } from 'server/http/EventQueue';
+import { Failures, type Failure } from 'server/http/Failures';
+import type { RequestEntry } from 'server/http/RequestEntry';
+import { Sessions } from 'server/http/Sessions';
+
+/** The running server, as tests hold it in their hands. */
+export class DevServer {
+  readonly company: Company;
+  /** Every request to the API since the start, oldest first. Empty it with `requests.length = 0`. */
+  readonly requests: RequestEntry[] = [];
+  readonly sessions: Sessions;
+  readonly events = new EventQueue();
+  readonly failures = new Failures();
+
+  constructor(
+    private readonly app: FastifyInstance,
+    readonly now: () => number,
+  ) {
+    this.company = new Company(now());
+    this.sessions = new Sessions(now);
+  }
+
+  /** Starts on the port, or on a free one, and gives the base address without a slash at the end. */
+  async listen(port = 0, host = '127.0.0.1'): Promise<string> {
+    await this.app.listen({ port, host });
+    return `http://localhost:${(this.app.server.address() as AddressInfo).port}`;
+  }
+
+  /** Also ends what is still open, such as polls and requests that get no answer. */
+  async close(): Promise<void> {
+    await this.app.close();
+  }
+
+  /** From now on requests fail like this. Gives back what ends this failure. */
+  fail(failure: Failure): () => void {
+    return this.failures.add(failure);
+  }
+
+  /** Ends all failures on command. */
+  recover(): void {
+    this.failures.clear();
+  }
+
+  /** Everybody has to log in again. */
+  expireTokens(): void {
+    this.sessions.expireAll();
+  }
+
+  /** The next answer to each session carries a new token. */
+  renewTokens(): void {
+    this.sessions.renewAll();
+  }
+
+  pushEvent(userId: number, event: ServerEvent): void {
+    this.events.push(userId, event);
+  }
+}

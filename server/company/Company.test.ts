@@ -1,0 +1,41 @@
+import { Company } from 'server/company/Company';
+import { sites } from 'server/company/zones';
+
+/** Lists whose records name others by id; routes refuse a whole answer when one of these is missing. */
+it('everything in the demo company refers to something that exists', () => {
+  const company = new Company(Date.now());
+  const ids = (records: { id: number }[]) => records.map(({ id }) => id);
+  const siteOf = (checkpointId: number) => company.checkpoints.find(({ id }) => id === checkpointId)?.zoneId;
+
+  expect(ids(company.zones)).toEqual(Object.values(sites));
+  for (const zone of company.zones) expect(ids(company.customers)).toContain(zone.customerId);
+  for (const job of company.jobs) {
+    if (job.formId) expect(ids(company.forms)).toContain(job.formId);
+    if (job.checkpointId) expect(siteOf(job.checkpointId)).toBe(job.zoneId);
+  }
+  for (const tour of company.tours) {
+    for (const point of tour.points) expect(tour.zoneIds).toContain(siteOf(point.checkpointId));
+  }
+  for (const shift of company.shifts) {
+    expect(ids(company.tours)).toEqual(expect.arrayContaining(shift.tourIds));
+    expect(ids(company.jobs)).toEqual(expect.arrayContaining(shift.jobIds));
+  }
+  const people = [
+    ...company.shiftCases.flatMap(({ userIds }) => userIds),
+    ...[...company.absences, ...company.workTimes, ...company.incidents, ...company.tourCases].map((one) => one.userId),
+  ];
+  expect(ids(company.users)).toEqual(expect.arrayContaining(people));
+});
+
+it('no two scannable things share an id, and no two records of a kind', () => {
+  const { checkpoints, keys, users, ...rest } = new Company(Date.now());
+  const scannable = [...checkpoints, ...keys].map(({ identifier }) => identifier);
+  const used = [...scannable, ...users.map(({ authCardTagId }) => authCardTagId)].filter(Boolean);
+  expect(new Set(used).size).toBe(used.length);
+
+  for (const records of [checkpoints, keys, users, ...Object.values(rest)]) {
+    if (!Array.isArray(records)) continue;
+    const ids = records.flatMap((one: object) => ('id' in one ? [one.id] : []));
+    expect(new Set(ids).size).toBe(ids.length);
+  }
+});

@@ -1,0 +1,85 @@
+import { absences, absenceTypes } from 'server/company/absences';
+import { Calendar } from 'server/company/Calendar';
+import { cases } from 'server/company/cases';
+import { checkpoints } from 'server/company/checkpoints';
+import { deviceSettings, usualDeviceSettings, type DeviceSettings } from 'server/company/deviceSettings';
+import { forms } from 'server/company/forms';
+import { incidents, incidentTypes } from 'server/company/incidents';
+import { jobs } from 'server/company/jobs';
+import { keys } from 'server/company/keys';
+import { languages } from 'server/company/languages';
+import { memos } from 'server/company/memos';
+import { passwordRule } from 'server/company/passwordRule';
+import type { DeviceStatus, Feedback, Position, Scan } from 'server/company/reports';
+import { shiftCases, shifts } from 'server/company/shifts';
+import { tourCases, tours } from 'server/company/tours';
+import { employees } from 'server/company/users';
+import { workTimes } from 'server/company/workTimes';
+import { customers, zones } from 'server/company/zones';
+import { Refusal } from 'server/http/Refusal';
+
+/** The demo company: a security company in Kassel. Everything in it may be changed by routes and tests. */
+export class Company {
+  readonly id = 1;
+  readonly name = 'Fuldawacht Sicherheitsdienst GmbH';
+
+  readonly users = employees();
+  readonly customers = customers();
+  readonly zones = zones();
+  readonly checkpoints = checkpoints();
+  readonly forms = forms();
+  readonly jobs = jobs();
+  readonly tours = tours();
+  readonly keys = keys();
+  readonly languages = languages();
+  readonly incidentTypes = incidentTypes();
+  readonly absenceTypes = absenceTypes();
+  readonly shifts = shifts();
+  readonly passwordRule = passwordRule();
+  readonly deviceSettings = deviceSettings();
+
+  readonly tourCases;
+  readonly incidents;
+  readonly memos;
+  readonly cases;
+  readonly shiftCases;
+  readonly absences;
+  readonly workTimes;
+
+  readonly positions: Position[] = [];
+  readonly scans: Scan[] = [];
+  readonly feedbacks: Feedback[] = [];
+  readonly deviceStatuses: DeviceStatus[] = [];
+  /** Push tokens by user id. */
+  readonly messageTokens: Record<number, { token: string; language?: string }> = {};
+  /** Lines that phones sent to the developer's console. */
+  readonly debugLog: { type: string; message: unknown }[] = [];
+
+  private lastId = 100_000;
+
+  constructor(now: number) {
+    const calendar = new Calendar(now);
+    this.tourCases = tourCases(calendar);
+    this.incidents = incidents(calendar);
+    this.memos = memos(calendar);
+    this.cases = cases(calendar);
+    this.shiftCases = shiftCases(calendar);
+    this.absences = absences(calendar);
+    this.workTimes = workTimes(calendar);
+  }
+
+  createId(): number {
+    return ++this.lastId;
+  }
+
+  settingsOf(userId: number): DeviceSettings {
+    return this.deviceSettings[userId] ?? usualDeviceSettings();
+  }
+}
+
+/** The record with this id; a request for one that doesn't exist is refused. */
+export function byId<T extends { id: number }>(records: T[], id: number | undefined): T {
+  const record = records.find((one) => one.id === id);
+  if (!record) throw new Refusal('REQUESTED_NOT_FOUND');
+  return record;
+}

@@ -1,0 +1,7 @@
+export interface Comment {
+  id: number;
+  authorId: number;
+  created: string;
+  message: string;
+  replies: Comment[];
+}

@@ -1,0 +1,79 @@
+import type { Calendar } from 'server/company/Calendar';
+import type { Upload } from 'server/http/Upload';
+import { formIds } from 'server/company/forms';
+import { translated, type Translations } from 'server/company/languages';
+import { sites } from 'server/company/zones';
+
+export interface IncidentType {
+  id: number;
+  name: string;
+  description: string;
+  form_id?: number;
+  form_name?: string;
+  translated_name: Translations;
+  translated_description: Translations;
+}
+
+export interface Incident {
+  id: number;
+  zoneId: number;
+  userId: number;
+  occurrenceTypeId: number;
+  amount: number;
+  notes: string;
+  created: string;
+  scannableId?: number;
+  tourId?: number;
+  tourpointId?: number;
+  formCaseId?: number;
+  files: Upload[];
+}
+
+function type(id: number, ...names: string[]): IncidentType {
+  return {
+    id,
+    name: names[0],
+    description: '',
+    translated_name: translated(...names),
+    translated_description: translated('', '', '', ''),
+  };
+}
+
+export function incidentTypes(): IncidentType[] {
+  return [
+    type(601, 'Offene Tür', 'Open door', 'Porte ouverte', 'Otwarte drzwi'),
+    type(602, 'Unbefugte Person', 'Unauthorised person', 'Personne non autorisée', 'Osoba nieuprawniona'),
+    type(603, 'Technische Störung', 'Technical fault', 'Panne technique', 'Usterka techniczna'),
+    {
+      ...type(604, 'Sachbeschädigung', 'Damage to property', 'Dégradation', 'Uszkodzenie mienia'),
+      form_id: formIds.damage,
+      form_name: 'Schadensaufnahme',
+    },
+  ];
+}
+
+export function incidents(calendar: Calendar): Incident[] {
+  return [
+    {
+      id: 6901,
+      zoneId: sites.warehouse,
+      userId: 103,
+      occurrenceTypeId: 601,
+      amount: 1,
+      notes: 'Seitentür zur Rampe 3 stand offen. Verschlossen, niemand angetroffen.',
+      created: calendar.at(-1, 23, 40),
+      scannableId: 1103,
+      files: [],
+    },
+    {
+      id: 6902,
+      zoneId: sites.headOffice,
+      userId: 104,
+      occurrenceTypeId: 603,
+      amount: 2,
+      notes: 'Zwei Leuchten im Treppenhaus ausgefallen.',
+      created: calendar.at(-3, 19, 5),
+      files: [],
+    },
+  ];
+}

@@ -1,0 +1,42 @@
+import type { Upload } from 'server/http/Upload';
+
+/** What phones report on their own or on a user's behalf. Empty at the start, kept so that tests can look. */
+
+export interface Position {
+  userId: number;
+  time: string;
+  latitude: number;
+  longitude: number;
+  accuracy?: number;
+  altitude?: number;
+  heading?: number;
+  speed?: number;
+}
+
+export interface Scan {
+  id: number;
+  userId: number;
+  checkpointId: number;
+  time: string;
+  position?: Record<string, unknown>;
+}
+
+export interface Feedback {
+  id: number;
+  /** Null when it came from the login screen. */
+  userId: number | null;
+  time: string;
+  message: string;
+  automatic: boolean;
+  uuid: string;
+  log?: Upload;
+}
+
+export interface DeviceStatus {
+  uuid: string;
+  time: string;
+  /** In percent. */
+  battery?: number;
+  gpsActive: boolean;
+  nfcActive: boolean;
+}

@@ -1,0 +1,83 @@
+import type { Calendar } from 'server/company/Calendar';
+import { sites } from 'server/company/zones';
+
+/** The plan behind the single days: what is to be done on such a shift. */
+export interface Shift {
+  id: number;
+  name: string;
+  notes: string;
+  zoneId: number;
+  tourIds: number[];
+  jobIds: number[];
+}
+
+/** One day of a shift. */
+export interface ShiftCase {
+  id: number;
+  shiftId: number;
+  start: string;
+  end: string;
+  notes?: string;
+  required_workers: number;
+  userIds: number[];
+}
+
+export function shifts(): Shift[] {
+  return [
+    {
+      id: 201,
+      name: 'Tagdienst Zentrallager',
+      notes: 'Übergabe an der Pforte',
+      zoneId: sites.warehouse,
+      tourIds: [],
+      jobIds: [401, 402],
+    },
+    {
+      id: 202,
+      name: 'Nachtdienst Zentrallager',
+      notes: 'Funkgerät 4 mitnehmen',
+      zoneId: sites.warehouse,
+      tourIds: [301],
+      jobIds: [402],
+    },
+    { id: 203, name: 'Schließdienst Verwaltung', notes: '', zoneId: sites.headOffice, tourIds: [303], jobIds: [404] },
+  ];
+}
+
+export function shiftCases(calendar: Calendar): ShiftCase[] {
+  const day = (id: number, days: number, ...userIds: number[]): ShiftCase => ({
+    id,
+    shiftId: 201,
+    start: calendar.at(days, 6),
+    end: calendar.at(days, 18),
+    required_workers: 1,
+    userIds,
+  });
+  const night = (id: number, days: number, ...userIds: number[]): ShiftCase => ({
+    id,
+    shiftId: 202,
+    start: calendar.at(days, 18),
+    end: calendar.at(days, 30),
+    required_workers: 2,
+    userIds,
+  });
+  const closing = (id: number, days: number, ...userIds: number[]): ShiftCase => ({
+    id,
+    shiftId: 203,
+    start: calendar.at(days, 18),
+    end: calendar.at(days, 20),
+    required_workers: 1,
+    userIds,
+  });
+  return [
+    day(2001, -1, 101),
+    night(2002, -1, 103, 104),
+    day(2003, 0, 101),
+    night(2004, 0, 103),
+    closing(2005, 0, 104),
+    day(2006, 1, 101),
+    night(2007, 2, 101, 103),
+    closing(2008, 3, 101),
+    night(2009, 5),
+  ];
+}

@@ -1,0 +1,108 @@
+import type { Calendar } from 'server/company/Calendar';
+import { sites } from 'server/company/zones';
+
+export interface TourPoint {
+  id: number;
+  name: string;
+  description: string;
+  checkpointId: number;
+  flexibleOrder: boolean;
+  directions: { next: string; previous: string };
+}
+
+export interface Tour {
+  id: number;
+  name: string;
+  description: string;
+  make_flexible_order_required: boolean;
+  zoneIds: number[];
+  points: TourPoint[];
+}
+
+export interface TourPointCase {
+  id: number;
+  tourPointId: number;
+  visited: boolean;
+  /** Time of the visit. */
+  created?: string;
+}
+
+export type TourCaseStatus = 'started' | 'paused' | 'finished' | 'aborted';
+
+/** One walk of a tour. */
+export interface TourCase {
+  id: number;
+  tourId: number;
+  zoneId: number;
+  userId: number;
+  status: TourCaseStatus;
+  created: string;
+  breaks: { start: string; end?: string }[];
+  points: TourPointCase[];
+  reason?: string;
+  notes?: string;
+}
+
+const point = (id: number, name: string, checkpointId: number, next = ''): TourPoint => ({
+  id,
+  name,
+  description: '',
+  checkpointId,
+  flexibleOrder: true,
+  directions: { next, previous: '' },
+});
+
+export function tours(): Tour[] {
+  return [
+    {
+      id: 301,
+      name: 'Nachtrundgang Zentrallager',
+      description: 'Alle zwei Stunden zwischen 22 und 6 Uhr',
+      make_flexible_order_required: false,
+      zoneIds: [sites.warehouse],
+      points: [
+        point(3011, 'Haupttor', 1101, 'Am Zaun entlang nach links\nbis zur grauen Tür'),
+        point(3012, 'Brandmeldezentrale', 1102),
+        point(3013, 'Gefahrstofflager', 1103, 'Durch Gang 7 zurück'),
+        point(3014, 'Hochregal, Gang 7', 1104),
+        point(3015, 'Lkw-Stellplatz', 1105),
+      ],
+    },
+    {
+      id: 302,
+      name: 'Kontrollgang Umschlaghalle',
+      description: '',
+      make_flexible_order_required: false,
+      zoneIds: [sites.transshipment],
+      points: [point(3021, 'Pforte', 1201), point(3022, 'Kühlhalle', 1202), point(3023, 'Verladerampe', 1203)],
+    },
+    {
+      id: 303,
+      name: 'Schließrunde Verwaltung',
+      description: 'Von oben nach unten, Licht aus',
+      make_flexible_order_required: true,
+      zoneIds: [sites.headOffice],
+      points: [point(3031, 'Dachterrasse', 2103), point(3032, 'Serverraum', 2102), point(3033, 'Haupteingang', 2101)],
+    },
+  ];
+}
+
+export function tourCases(calendar: Calendar): TourCase[] {
+  return [
+    {
+      id: 3901,
+      tourId: 301,
+      zoneId: sites.warehouse,
+      userId: 103,
+      status: 'paused',
+      created: calendar.ago(95),
+      breaks: [{ start: calendar.ago(70) }],
+      points: [3011, 3012, 3013, 3014, 3015].map((tourPointId, index) => ({
+        id: 39011 + index,
+        tourPointId,
+        visited: index < 2,
+        ...(index < 2 && { created: calendar.ago(90 - index * 8) }),
+      })),
+    },
+  ];
+}

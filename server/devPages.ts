@@ -1,0 +1,57 @@
+import type { FastifyInstance } from 'fastify';
+import type { DevServer } from 'server/DevServer';
+import type { Failure } from 'server/http/Failures';
+
+/** For pages and people, what tests do with the members of `DevServer`. */
+export function devPages(app: FastifyInstance, server: DevServer): void {
+  app.get('/dev/requests', () => server.requests);
+  app.delete('/dev/requests', () => {
+    server.requests.length = 0;
+    return { requests: 0 };
+  });
+  app.post<{ Body: Failure }>('/dev/fail', { schema: { body: failureSchema } }, ({ body }) => {
+    server.fail(body);
+    return body;
+  });
+  app.delete('/dev/fail', () => {
+    server.recover();
+    return { failures: 0 };
+  });
+}
+
+const failureSchema = {
+  type: 'object',
+  required: ['kind'],
+  additionalProperties: false,
+  properties: {
+    kind: {
+      enum: [
+        'silence',
+        'disconnect',
+        'lostAnswer',
+        'delay',
+        'status',
+        'html',
+        'empty',
+        'maintenance',
+        'internalError',
+        'expiredSession',
+        'refusal',
+      ],
+    },
+    times: { type: 'integer', minimum: 1 },
+    skip: { type: 'integer', minimum: 0 },
+    route: { type: 'string' },
+    method: { enum: ['GET', 'POST', 'PUT', 'DELETE'] },
+    ms: { type: 'integer', minimum: 0 },
+    status: { type: 'integer', minimum: 200, maximum: 599 },
+    body: {},
+    code: { type: 'string' },
+    additional: {},
+  },
+  allOf: [
+    { if: { properties: { kind: { const: 'delay' } } }, then: { required: ['ms'] } },
+    { if: { properties: { kind: { const: 'status' } } }, then: { required: ['status'] } },
+    { if: { properties: { kind: { const: 'refusal' } } }, then: { required: ['code'] } },
+  ],
+};

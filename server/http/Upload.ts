@@ -1,0 +1,7 @@
+/** A file that came with a request. */
+export interface Upload {
+  field: string;
+  name: string;
+  type: string;
+  content: Buffer;
+}

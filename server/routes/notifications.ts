@@ -1,0 +1,21 @@
+import type { Call } from 'server/http/Call';
+import type { ServerEvent } from 'server/http/EventQueue';
+import { Fields } from 'server/http/Fields';
+import type { Route } from 'server/http/Route';
+
+export const notificationRoutes: Route[] = [
+  { method: 'PUT', path: 'notification/poll', handle: poll },
+  { method: 'POST', path: 'user/messageToken', handle: registerMessageToken },
+];
+
+/** `type` is a list such as "[memo,alarm]". */
+function poll({ server, user, query, gone }: Call): Promise<ServerEvent[]> {
+  const types = query.text('type')?.match(/\w+/g) ?? [];
+  return server.events.poll(user.id, types, gone);
+}
+
+function registerMessageToken({ company, user, body }: Call): null {
+  const token = Fields.needed('token', body.text('token'));
+  company.messageTokens[user.id] = { token, language: body.text('language') };
+  return null;
+}

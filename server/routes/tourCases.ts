@@ -1,0 +1,84 @@
+import { byId, type Company } from 'server/company/Company';
+import type { TourCase } from 'server/company/tours';
+import type { Call } from 'server/http/Call';
+import { Fields } from 'server/http/Fields';
+import { Refusal } from 'server/http/Refusal';
+import type { Route } from 'server/http/Route';
+import { scannable } from 'server/routes/checkpoints';
+
+/** How the portal numbers a walk that is not over. */
+const STARTED = 50;
+
+export const tourCaseRoutes: Route[] = [
+  { method: 'GET', path: 'tourcases', handle: listTourCases },
+  { method: 'POST', path: 'tourcases', handle: startTour },
+  { method: 'PUT', path: 'tourcase/:tourCaseId', handle: changeTourCase },
+];
+
+function tourCaseRecord(company: Company, tourCase: TourCase) {
+  const tour = byId(company.tours, tourCase.tourId);
+  const zone = byId(company.zones, tourCase.zoneId);
+  return {
+    id: tourCase.id,
+    tour_id: tour.id,
+    name: tour.name,
+    created: tourCase.created,
+    zone: { id: zone.id, name: zone.name },
+    tourPointCases: tourCase.points.map(({ tourPointId, ...visit }) => {
+      const point = byId(tour.points, tourPointId);
+      const checkpoint = byId(company.checkpoints, point.checkpointId);
+      return { ...visit, tourPoint: { id: point.id }, scannable: scannable(company, checkpoint) };
+    }),
+  };
+}
+
+/** The user's own walks that can be resumed. Those of others are for the portal. */
+function listTourCases({ company, user, query }: Call) {
+  if (query.number('userId') !== user.id) throw new Refusal('NOT_ALLOWED');
+  const isOpen = ({ status }: TourCase) => status === 'started' || status === 'paused';
+  return company.tourCases
+    .filter((one) => one.userId === user.id && (query.number('status') !== STARTED || isOpen(one)))
+    .map((one) => tourCaseRecord(company, one));
+}
+
+function startTour({ company, user, body, time }: Call) {
+  const tour = byId(company.tours, body.number('tourId'));
+  const zoneId = Fields.needed('zoneId', body.number('zoneId'));
+  if (!user.zoneIds.includes(zoneId) || !tour.zoneIds.includes(zoneId)) throw new Refusal('NOT_ALLOWED');
+  const tourCase: TourCase = {
+    id: company.createId(),
+    tourId: tour.id,
+    zoneId,
+    userId: user.id,
+    status: 'started',
+    created: time,
+    breaks: [],
+    points: tour.points.map((point) => ({ id: company.createId(), tourPointId: point.id, visited: false })),
+  };
+  company.tourCases.push(tourCase);
+  return { createId: tourCase.id, ...tourCaseRecord(company, tourCase) };
+}
+
+function changeTourCase(call: Call): null {
+  const { company, user, body, time } = call;
+  const tourCase = byId(company.tourCases, call.id('tourCaseId'));
+  if (tourCase.userId !== user.id) throw new Refusal('NOT_ALLOWED');
+  const runningBreak = tourCase.breaks.find((one) => !one.end);
+  switch (body.text('operation')) {
+    case 'pause':
+      tourCase.status = 'paused';
+      if (!runningBreak) tourCase.breaks.push({ start: time });
+      return null;
+    case 'resume':
+      tourCase.status = 'started';
+      if (runningBreak) runningBreak.end = time;
+      return null;
+    case 'abort':
+      tourCase.status = 'aborted';
+      tourCase.reason = body.text('reason');
+      tourCase.notes = body.text('notes');
+      return null;
+    default:
+      throw new Refusal('INVALID_REQUEST', 'operation');
+  }
+}
