@@ -1,13 +1,28 @@
 import { app } from 'phone/facilities/app';
+import { backgroundLocation } from 'phone/facilities/backgroundLocation';
 import { backgroundMode } from 'phone/facilities/backgroundMode';
 import { battery } from 'phone/facilities/battery';
+import { bluetooth } from 'phone/facilities/bluetooth';
+import { calls } from 'phone/facilities/calls';
+import { camera } from 'phone/facilities/camera';
 import { device } from 'phone/facilities/device';
+import { diagnostic } from 'phone/facilities/diagnostic';
+import { fileOpener } from 'phone/facilities/fileOpener';
 import { files } from 'phone/facilities/files';
+import { gps } from 'phone/facilities/gps';
+import { inAppBrowser } from 'phone/facilities/inAppBrowser';
 import { keepAwake } from 'phone/facilities/keepAwake';
 import { keyboard } from 'phone/facilities/keyboard';
+import { keys } from 'phone/facilities/keys';
 import { media } from 'phone/facilities/media';
 import { nativeTimer } from 'phone/facilities/nativeTimer';
 import { network } from 'phone/facilities/network';
+import { nfc } from 'phone/facilities/nfc';
+import { notifications } from 'phone/facilities/notifications';
+import { overlay } from 'phone/facilities/overlay';
+import { playServices } from 'phone/facilities/playServices';
+import { push } from 'phone/facilities/push';
+import { screen } from 'phone/facilities/screen';
 import { secureStorage } from 'phone/facilities/secureStorage';
 import { speech } from 'phone/facilities/speech';
 import { sqlite } from 'phone/facilities/sqlite';
@@ -17,6 +32,7 @@ import { toasts } from 'phone/facilities/toasts';
 import { transfer } from 'phone/facilities/transfer';
 import { vibration } from 'phone/facilities/vibration';
 import { volume } from 'phone/facilities/volume';
+import { permissions } from 'phone/permissions/phonePermissions';
 
 /**
  * Everything the phone can do. Each facility puts its object where the app looks for it, and gives what tests and the
@@ -25,16 +41,35 @@ import { volume } from 'phone/facilities/volume';
 export function connectFacilities() {
   files();
   nativeTimer();
+  overlay();
   sqlite();
   transfer();
+  const charge = battery();
+  const position = gps();
+  const notices = notifications();
   return {
+    ...calls(),
+    ...diagnostic(charge),
     app: app(),
+    backgroundLocation: backgroundLocation(position),
     backgroundMode: backgroundMode(),
-    battery: battery(),
+    battery: charge,
+    bluetooth: bluetooth(),
+    camera: camera(),
     device: device(),
+    gps: position,
     keepAwake: keepAwake(),
     keyboard: keyboard(),
+    keys: keys(),
     network: network(),
+    nfc: nfc(),
+    notifications: notices.all,
+    openedFiles: fileOpener(),
+    openedPages: inAppBrowser(),
+    permissions,
+    playServices: playServices(),
+    push: push(() => notices.clear()),
+    screen: screen(),
     secureStorage: secureStorage(),
     sounds: media(),
     spoken: speech(),

@@ -17,14 +17,27 @@ export function startPhone(kind: PhoneKind): Phone {
   keepReadyEvent();
   place('cordova', { platformId: kind, exec, fireDocumentEvent: fireOnDocument, fireWindowEvent: fireOnWindow });
   const facilities = connectFacilities();
-  const phone: Phone = Object.assign(facilities, { kind, back, fail, ignore, mend, erase, ready: switchOn(facilities) });
+  const phone: Phone = Object.assign(facilities, {
+    kind,
+    back,
+    fail,
+    ignore,
+    mend,
+    erase,
+    ready: switchOn(facilities),
+  });
   window.phone = phone;
   return phone;
 }
 
 async function switchOn({ device, network }: ReturnType<typeof connectFacilities>): Promise<void> {
   const pageIsThere = new Promise((resolve) => document.addEventListener('DOMContentLoaded', resolve, { once: true }));
-  await Promise.all([memory.load().then(device.keepIdentity), createStandardFolders(), startFileServer(), pageIsThere]);
+  await Promise.all([
+    memory.load().then(() => device.keepIdentity()),
+    createStandardFolders(),
+    startFileServer(),
+    pageIsThere,
+  ]);
   network.apply();
   fireReady();
 }

@@ -19,7 +19,16 @@ const define = {
   QLM_SETTINGS: JSON.stringify(settings),
   QLM_PRODUCTION: String(!development),
 };
-const bundle = { bundle: true, format: 'iife', minify: !development, sourcemap: true, logLevel: 'warning', define };
+const bundle = {
+  bundle: true,
+  format: 'iife',
+  minify: !development,
+  sourcemap: true,
+  define,
+  logLevel: 'warning',
+  // The database engine asks for its own address, which we tell it anyway.
+  logOverride: { 'empty-import-meta': 'silent' },
+};
 
 function runAngular() {
   const args = ['ng', 'build', `--configuration=${development ? 'development' : 'production'}`];

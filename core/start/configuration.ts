@@ -1,2 +1,14 @@
+import { registerIcons } from 'core/utils/bootstrap/icons';
+import { defineLogStore } from 'core/utils/log/LogIndexStorage';
+import { defineSessionStore } from 'core/utils/storage/session/SessionIndexedStorage';
+import { registerSyncStores } from 'core/utils/sync/syncStores';
+import { startTranslation } from 'core/utils/translation/translate';
+
 /** Steps that run before any service exists, in this order. */
-export const configurationSteps: (() => void)[] = [];
+export const configurationSteps: (() => void)[] = [
+  startTranslation,
+  registerIcons,
+  defineLogStore,
+  defineSessionStore,
+  registerSyncStores,
+];

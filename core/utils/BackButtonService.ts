@@ -20,8 +20,8 @@ export class BackButtonService {
   private readonly hooks = inject(HookService);
   private readonly log = inject(Log);
   private isLocked = false;
-  /** Closes the open dialog. */
-  private temporaryListener?: BackListener;
+  /** Of the open dialogs; the last one is on top. */
+  private temporaryListeners: BackListener[] = [];
   private screenListener?: BackListener;
 
   init(): void {
@@ -33,11 +33,11 @@ export class BackButtonService {
 
   back(): void {
     this.log.file.info('BackButton');
-    const listener = this.temporaryListener ?? this.screenListener;
+    const listener = this.temporaryListeners.at(-1) ?? this.screenListener;
     const states = service(StateService);
     if (this.isLocked) this.log.warn('BB - locked');
     else if (listener) listener();
-    else if (states.canGoBack()) states.goBack().catch(() => undefined); // logged there
+    else if (states.canGoBack()) states.goBack().catch(() => undefined);
     else this.hooks.execute(this.hooks.HOOK.BACK_BUTTON);
   }
 
@@ -45,7 +45,7 @@ export class BackButtonService {
   setListener(listener?: BackListener): void {
     if (this.screenListener) this.log.debug('BB - Listener already applied');
     if (!listener) return;
-    this.temporaryListener = undefined;
+    this.temporaryListeners = [];
     this.screenListener = listener;
   }
 
@@ -53,14 +53,14 @@ export class BackButtonService {
     this.screenListener = undefined;
   }
 
-  /** For a dialog, as long as it is open. */
-  setTemporaryListener(listener?: BackListener): void {
-    if (this.temporaryListener) this.log.debug('BB - Temp Listener already applied');
-    if (listener) this.temporaryListener = listener;
+  /** For a dialog, as long as it is open. The one below gets the button back when it closes. */
+  setTemporaryListener(listener: BackListener): void {
+    this.temporaryListeners.push(listener);
   }
 
-  unSetTemporaryListener(): void {
-    this.temporaryListener = undefined;
+  /** Only who has set a listener can take it away. */
+  unSetTemporaryListener(listener: BackListener): void {
+    this.temporaryListeners = this.temporaryListeners.filter((other) => other !== listener);
   }
 
   /** Does not count: one `unlock` frees the button. */

@@ -21,8 +21,8 @@ export class ClickDetection {
     document.body.addEventListener(
       'click',
       (event) => {
-        this.log.file.quiet('Click', this.describe(event));
         touched();
+        this.log.file.quiet('Click', this.describe(event));
       },
       early,
     );

@@ -35,6 +35,8 @@ const NEVER_FAIL: ReadonlySet<string> = new Set<keyof typeof Hook>([
   'OFFLINE_REQUEST_SYNC',
   'OFFLINE_REQUEST_SYNCED',
   'OFFLINE_REQUEST_REJECTED',
+  'SYNC_SERVICE_START',
+  'BEFORE_LOGOUT',
 ]);
 
 /** The event bus: services and screens register handlers for hooks, whoever has news executes them. */

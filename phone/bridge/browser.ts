@@ -6,6 +6,7 @@ export const clearTimer = globalThis.clearTimeout.bind(globalThis);
 export const setRepeating = globalThis.setInterval.bind(globalThis);
 export const clearRepeating = globalThis.clearInterval.bind(globalThis);
 
+// eslint-disable-next-line @typescript-eslint/unbound-method -- called on the target
 const addListener = EventTarget.prototype.addEventListener;
 
 export function listen<E extends Event>(target: EventTarget, type: string, listener: (event: E) => void): void {

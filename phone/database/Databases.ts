@@ -47,7 +47,7 @@ export class Databases {
       if (this.isStorageFull && !isReading) throw new Error('database or disk is full');
       if (values.length) statement.bind(values);
       const rows: Row[] = [];
-      while (statement.step()) rows.push(statement.get({}) as Row);
+      while (statement.step()) rows.push(statement.get({}));
       if (isReading) return { rows, rowsAffected: 0 };
       const insertId = Number(sqlite.capi.sqlite3_last_insert_rowid(database.pointer!));
       return { rows, rowsAffected: database.changes(true) - changesBefore, insertId };
@@ -84,14 +84,14 @@ export class Databases {
     const locate = { locateFile: () => this.engineUrl };
     const sqlite = await (sqlite3InitModule as (options: typeof locate) => Promise<Sqlite3Static>)(locate);
     const deadline = Date.now() + PATIENCE_MS;
+    const options = {
+      name: `phone-${this.phone}`,
+      directory: `phone/databases/${this.phone}`,
+      forceReinitIfPreviouslyFailed: true,
+    };
     for (;;) {
       try {
-        const pool = await sqlite.installOpfsSAHPoolVfs({
-          name: `phone-${this.phone}`,
-          directory: `phone/${this.phone}/databases`,
-          forceReinitIfPreviouslyFailed: true,
-        });
-        return { sqlite, pool };
+        return { sqlite, pool: await sqlite.installOpfsSAHPoolVfs(options) };
       } catch (error) {
         // After a reload the old page's files take a moment to go. A second open page never lets go of them.
         if (Date.now() > deadline) throw error;

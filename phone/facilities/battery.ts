@@ -1,6 +1,7 @@
 import { later } from 'phone/bridge/browser';
 import { fireOnWindow } from 'phone/bridge/events';
 import { memory } from 'phone/bridge/phoneMemory';
+import { place } from 'phone/bridge/place';
 
 export interface Battery {
   /** Percent. */
@@ -13,10 +14,10 @@ export function battery() {
   const report = () => fireOnWindow('batterystatus', { ...state });
 
   // A phone tells the level as soon as somebody wants to know.
-  window.addEventListener = (type: string, ...rest: [EventListener]): void => {
-    EventTarget.prototype.addEventListener.call(window, type, ...rest);
+  place('addEventListener', (type: string, listener: EventListener, options?: AddEventListenerOptions) => {
+    EventTarget.prototype.addEventListener.call(window, type, listener, options);
     if (type === 'batterystatus') later(report);
-  };
+  });
 
   return {
     get level() {

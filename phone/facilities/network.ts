@@ -7,7 +7,7 @@ export type ConnectionType = 'wifi' | 'ethernet' | '2g' | '3g' | '4g' | '5g' | '
 
 /** Network information, and a network that can really be lost. */
 export function network() {
-  const state = memory.record('network', { type: 'wifi' as ConnectionType });
+  const state = memory.record('network', { type: 'wifi' });
   const cut = new NetworkCut();
   cut.install();
   let isOnline = true;

@@ -39,11 +39,7 @@ export async function setDatabasesFull(isFull: boolean): Promise<void> {
   await thread.order({ kind: 'fill', isFull });
 }
 
-function openDatabase(
-  { name }: { name: string },
-  ok?: Callback<DatabaseHandle>,
-  err?: Callback,
-): DatabaseHandle {
+function openDatabase({ name }: { name: string }, ok?: Callback<DatabaseHandle>, err?: Callback): DatabaseHandle {
   const handle: DatabaseHandle = {
     executeSql: (sql, values, okRun, errRun) =>
       answer('sqlitePlugin.executeSql', okRun, errRun, async () =>
@@ -65,10 +61,10 @@ function openDatabase(
   return handle;
 }
 
-/** The plugin binds texts and numbers; all else goes as its text. */
+/** Texts and numbers are bound as they are, all else as its text. */
 function bound(value: unknown): SqlValue {
   if (value === null || value === undefined) return null;
-  return typeof value === 'number' || typeof value === 'string' ? value : String(value as boolean);
+  return typeof value === 'number' || typeof value === 'string' ? value : JSON.stringify(value);
 }
 
 function resultSet({ rows, rowsAffected, insertId }: Outcome): ResultSet {

@@ -23,10 +23,10 @@ export function serveFiles(): void {
   scope.addEventListener('activate', (event) => (event as LastingEvent).waitUntil(scope.clients.claim()));
   scope.addEventListener('message', (event) => (event as LastingEvent).waitUntil(scope.clients.claim()));
   scope.addEventListener('fetch', (event) => {
-    const { request, respondWith } = event as FetchEvent;
-    const { pathname, origin } = new URL(request.url);
+    const fetching = event as FetchEvent;
+    const { pathname, origin } = new URL(fetching.request.url);
     if (origin !== location.origin || !pathname.startsWith(`${SERVED_FILES}/`)) return;
-    respondWith.call(event, serve(files, pathname.slice(SERVED_FILES.length)));
+    fetching.respondWith(serve(files, pathname.slice(SERVED_FILES.length)));
   });
 }
 

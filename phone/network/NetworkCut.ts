@@ -18,8 +18,11 @@ export class NetworkCut {
   private isCut = false;
   private readonly running = new Set<XMLHttpRequest>();
   private readonly cutSignals = new Set<AbortController>();
+  // The browser's own, to be called on a request.
+  /* eslint-disable @typescript-eslint/unbound-method */
   private readonly open = XMLHttpRequest.prototype.open;
   private readonly send = XMLHttpRequest.prototype.send;
+  /* eslint-enable @typescript-eslint/unbound-method */
   private readonly fetch = globalThis.fetch.bind(globalThis);
 
   /** To be called before the app's libraries wrap the same functions. */
@@ -41,10 +44,16 @@ export class NetworkCut {
     const failNow = (request: XMLHttpRequest) => this.failNow(request);
     const isCut = () => this.isCut;
 
-    XMLHttpRequest.prototype.open = function (this: XMLHttpRequest, method: string, url: string | URL, ...rest: never[]) {
+    XMLHttpRequest.prototype.open = function (
+      method: string,
+      url: string | URL,
+      isAsync: boolean = true,
+      user?: string | null,
+      password?: string | null,
+    ): void {
       addresses.set(this, String(url));
-      open.call(this, method, url, ...(rest.length ? rest : ([true] as never[])));
-    } as typeof open;
+      open.call(this, method, url, isAsync, user, password);
+    };
     XMLHttpRequest.prototype.send = function (body) {
       if (isOwnFile(addresses.get(this) ?? '', document.baseURI)) return send.call(this, body);
       if (isCut()) return failNow(this);

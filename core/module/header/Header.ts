@@ -1,4 +1,4 @@
-import { Component, ElementRef, Injector, afterNextRender, inject } from '@angular/core';
+import { Component, ElementRef, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@ionic/angular';
 import { fromEvent } from 'rxjs';
@@ -32,7 +32,6 @@ export class Header {
   private readonly service = inject(HeaderService);
   private readonly states = inject(StateService);
   private readonly backButton = inject(BackButtonService);
-  private readonly injector = inject(Injector);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   constructor() {
@@ -75,7 +74,7 @@ export class Header {
     this.visible = state.level > 0;
     this.loggedIn = this.states.isLoggedIn(state.name);
     this.submenuOpened = false;
-    afterNextRender(() => this.measure(), { injector: this.injector });
+    requestAnimationFrame(() => this.measure()); // once the bar is drawn
   }
 
   private measure(): void {

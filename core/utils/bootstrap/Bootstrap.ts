@@ -1,18 +1,37 @@
 import { Component, OnInit, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonApp } from '@ionic/angular';
+import { Header } from 'core/module/header/Header';
 import { LoadingBar } from 'core/utils/loading/LoadingBar';
+import { ModalHost } from 'core/utils/modal/ModalHost';
+import { ModalService } from 'core/utils/modal/ModalService';
 import { ScreenAddress } from 'core/utils/navigation/ScreenAddress';
 import { ScreenOutlet } from 'core/utils/navigation/ScreenOutlet';
+import { Screens } from 'core/utils/navigation/Screens';
+import { StateService } from 'core/utils/navigation/StateService';
+import { PopupHost } from 'core/utils/popup/PopupHost';
 
 /** The root layout: one bar for the whole app, and below it the screen. */
 @Component({
   selector: 'bootstrap',
-  imports: [IonApp, LoadingBar, ScreenOutlet],
+  imports: [Header, IonApp, LoadingBar, ModalHost, PopupHost, ScreenOutlet],
   templateUrl: './Bootstrap.html',
   styleUrl: './Bootstrap.scss',
+  host: { '[class.logged-in]': 'loggedIn' },
 })
 export class Bootstrap implements OnInit {
+  loggedIn = false;
+  readonly modals = inject(ModalService);
   private readonly address = inject(ScreenAddress);
+
+  constructor() {
+    const states = inject(StateService);
+    inject(Screens)
+      .viewEvents.pipe(takeUntilDestroyed())
+      .subscribe(({ name, view }) => {
+        if (name === 'beforeEnter') this.loggedIn = states.isLoggedIn(view.state.name);
+      });
+  }
 
   ngOnInit(): void {
     this.address.start();

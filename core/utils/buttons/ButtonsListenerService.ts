@@ -22,6 +22,6 @@ export class ButtonsListenerService {
   }
 }
 
-export function listenToButtons(): void {
+export function startButtons(): void {
   service(Platform).onReady(() => service(ButtonsListenerService).init());
 }

@@ -68,7 +68,7 @@ function automationStage(): StageConfig {
 function fits(overrides: unknown, stage: object): overrides is Record<string, unknown> {
   if (!isPlainObject(overrides)) return false;
   return Object.entries(stage).every(([key, declared]: [string, unknown]) => {
-    const value = overrides[key];
+    const value: unknown = overrides[key];
     if (value === undefined || typeof declared !== 'object' || declared === null) return true;
     return Array.isArray(declared) ? Array.isArray(value) : fits(value, declared);
   });

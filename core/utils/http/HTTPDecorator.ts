@@ -50,7 +50,7 @@ export class HTTPDecorator {
     if (call.options.offline) return service(OfflineRequests).add(call);
 
     if (urlNotComplete(call.url)) {
-      service(RequestRescueWorker).logPayload('Invalid uri', { url: call.url, data: given.data ?? given.options });
+      void service(RequestRescueWorker).logPayload('Invalid uri', { url: call.url, data: given.data ?? given.options });
       return { data: {} };
     }
     const mock = this.mocks.find(call);

@@ -38,7 +38,7 @@ export class MockedReplies {
     const options = new HTTPReqOptions(config);
     const sent = serialisableCopy(this.interceptor.request(config));
     const canned = mock.response ?? mock.reject!;
-    const made: object = typeof canned === 'function' ? canned(sent.data) : serialisableCopy(canned);
+    const made: object = typeof canned === 'function' ? (canned(sent.data) as object) : serialisableCopy(canned);
     const headers = (() => randomString()) as unknown as RawReply['headers'];
     const reply: RawReply = { status: 200, headers, config, ...made };
 

@@ -28,6 +28,6 @@ export class KeyboardService {
   }
 }
 
-export function setUpKeyboard(): void {
+export function startKeyboard(): void {
   service(KeyboardService).init();
 }

@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import { BackButtonService } from 'core/utils/BackButtonService';
 import { LoadingRecord, ProgressFigures } from 'core/utils/loading/LoadingRecord';
 import { Log } from 'core/utils/log/Log';
 import { Screens } from 'core/utils/navigation/Screens';
@@ -46,6 +47,7 @@ export class AnimationService {
 
   startTransition(): void {
     this.openTransition();
+    service(BackButtonService).lock();
     optionalService(NFC)?.lock();
   }
 
@@ -58,6 +60,7 @@ export class AnimationService {
   stopTransition(): void {
     this.transitionLocked = false;
     this.complete();
+    service(BackButtonService).unlock();
     optionalService(NFC)?.unlock();
   }
 

@@ -68,8 +68,11 @@ export class Compressor {
 
   private describe({ message, stack }: Error, value: Holder): string {
     try {
-      if (message.includes('Converting circular structure')) return `Log failed: ${this.clean(`${message} | ${stack}`)}`;
-      const data = JSON.stringify(value['data'], (name, member: unknown) => (dispensable.has(name) ? undefined : member));
+      if (message.includes('Converting circular structure'))
+        return `Log failed: ${this.clean(`${message} | ${stack}`)}`;
+      const data = JSON.stringify(value['data'], (name, member: unknown) =>
+        dispensable.has(name) ? undefined : member,
+      );
       return `Log failed: ${this.clean(`${data?.slice(0, LONGEST_FALLBACK)} (${message} | ${stack})`)}`;
     } catch {
       return 'Log failed!!!';

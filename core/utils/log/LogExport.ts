@@ -34,13 +34,16 @@ export class LogExport {
     const file = new FileLogger(`${FILE_PREFIX}${Device.uuid}__${time}`);
     const total = await this.store.getSize();
     let done = 0;
-    await this.store.iterate((page: Stored<LogEntry>[]) => {
-      if (isCancelled) return false;
-      file.writeLog((done ? '\n' : '') + page.map(exportLine).join('\n'));
-      done += page.length;
-      this.animation.showProgress({ localeTitle: 'CREATE_FEEDBACK', done, total });
-      return true;
-    }, new QueryFilter({ limit: PAGE_SIZE }));
+    await this.store.iterate(
+      (page: Stored<LogEntry>[]) => {
+        if (isCancelled) return false;
+        file.writeLog((done ? '\n' : '') + page.map(exportLine).join('\n'));
+        done += page.length;
+        this.animation.showProgress({ localeTitle: 'CREATE_FEEDBACK', done, total });
+        return true;
+      },
+      new QueryFilter({ limit: PAGE_SIZE }),
+    );
     return file.zipLog();
   }
 

@@ -91,8 +91,8 @@ export class StateService {
     if (!current) return;
     let [target, next] = this.screens.wayBack(current) as (ScreenState | undefined)[];
     if (options?.steps === 2 && target) {
-      this.saved.unset(target.name);
-      this.clearCache();
+      void this.saved.unset(target.name);
+      void this.clearCache();
       target = next;
     }
     if (!target) return;
@@ -131,7 +131,7 @@ export class StateService {
 
   private onSuccess({ from, to, params, direction }: ScreenChange): void {
     if (direction === 'back') {
-      if (this.loaded && from) this.saved.unset(from.name);
+      if (this.loaded && from) void this.saved.unset(from.name);
       Object.assign(params, this.load(to.name));
     } else if (this.loaded) {
       this.saved.saveState(to.name, params);

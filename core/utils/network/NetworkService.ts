@@ -60,6 +60,6 @@ export class NetworkService {
   }
 }
 
-export function watchNetwork(): void {
+export function startNetwork(): void {
   service(NetworkService);
 }

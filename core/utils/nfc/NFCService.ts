@@ -170,6 +170,6 @@ export class NFCService implements TagReader {
   }
 }
 
-export function readTags(): void {
+export function startTagReader(): void {
   service(Platform).onReady(() => service(NFCService).init());
 }

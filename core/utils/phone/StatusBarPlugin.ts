@@ -33,7 +33,7 @@ export class StatusBarPlugin extends PluginManager<StatusBar> {
   }
 }
 
-export function setUpStatusBar(): void {
+export function startStatusBar(): void {
   const statusBar = service(StatusBarPlugin);
   statusBar.onLoad().then(
     () => {

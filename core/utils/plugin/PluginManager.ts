@@ -135,7 +135,12 @@ export abstract class PluginManager<Facility extends object> {
     if (logged) optionalService(LOG)?.info(`${this.PLUGIN_NAME}: ${path}`);
     if (typeof member !== 'function') return member;
     const owner = memberAt(this.plugin, path.split('.').slice(0, -1).join('.'));
-    return (...args: unknown[]): unknown => Reflect.apply(member, owner, args.map((arg) => this.#bringInside(arg)));
+    return (...args: unknown[]): unknown =>
+      Reflect.apply(
+        member,
+        owner,
+        args.map((arg) => this.#bringInside(arg)),
+      );
   }
 
   /** Some facilities take their call-backs inside a record. */

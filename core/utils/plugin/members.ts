@@ -28,8 +28,9 @@ export type SafeMember<Found> = Found extends (...args: infer Args) => infer Res
 export type OwnArguments<Found> = ArgumentsOf<Found> extends [...infer Own, Callable, Callable] ? Own : never;
 
 /** What a member hands to its success callback. */
-export type Answer<Found> = ArgumentsOf<Found> extends [...unknown[], infer Success extends Callable, Callable]
-  ? Parameters<Success> extends [infer Value, ...unknown[]]
-    ? Value
-    : void
-  : never;
+export type Answer<Found> =
+  ArgumentsOf<Found> extends [...unknown[], infer Success extends Callable, Callable]
+    ? Parameters<Success> extends [infer Value, ...unknown[]]
+      ? Value
+      : void
+    : never;

@@ -17,6 +17,6 @@ export class ScreenStatusListenerService {
   }
 }
 
-export function listenToDisplay(): void {
+export function startDisplay(): void {
   service(Platform).onReady(() => service(ScreenStatusListenerService).init());
 }

@@ -17,6 +17,6 @@ export class PermissionRequestCompleteHandler {
   }
 }
 
-export function listenToPermissionRequests(): void {
+export function startPermissionRequests(): void {
   service(PermissionRequestCompleteHandler).init();
 }

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { Screens } from 'core/utils/navigation/Screens';
+import { SCREENS } from 'core/utils/tokens/SCREENS';
 import { Time } from 'core/utils/time/Time';
 
 describe('Time', () => {
@@ -7,7 +7,7 @@ describe('Time', () => {
 
   beforeEach(() => {
     vi.useFakeTimers();
-    TestBed.configureTestingModule({ providers: [{ provide: Screens, useValue: { current: { name: 'LOGIN' } } }] });
+    TestBed.configureTestingModule({ providers: [{ provide: SCREENS, useValue: { current: { name: 'LOGIN' } } }] });
     time = TestBed.inject(Time);
   });
   afterEach(() => vi.useRealTimers());

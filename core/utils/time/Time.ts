@@ -3,8 +3,8 @@ import { get } from 'es-toolkit/compat';
 import { unixDate } from 'core/utils/helpers/dates';
 import { isDefined } from 'core/utils/helpers/lists';
 import { removeNonAsciiCharacters } from 'core/utils/helpers/texts';
-import { Screens } from 'core/utils/navigation/Screens';
-import { service } from 'core/utils/service';
+import { optionalService } from 'core/utils/service';
+import { SCREENS } from 'core/utils/tokens/SCREENS';
 
 /** A screen whose action buttons are disabled for a moment after a tap. */
 export interface LockableScreen {
@@ -97,6 +97,6 @@ export class Time {
   }
 
   private lockName(marker: string | null | undefined): string {
-    return removeNonAsciiCharacters(marker ?? service(Screens).current?.name ?? '');
+    return removeNonAsciiCharacters(marker ?? optionalService(SCREENS)?.current?.name ?? '');
   }
 }

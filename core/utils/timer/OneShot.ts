@@ -40,9 +40,12 @@ export class OneShot {
 
   private wait(): void {
     const restMs = Math.max(Math.ceil(this.dueAt - performance.now()), 0);
-    this.waiting = setTimeout(() => {
-      this.runIfDue();
-      if (this.state === 'armed') this.wait();
-    }, Math.min(restMs, LONGEST_WAIT_MS));
+    this.waiting = setTimeout(
+      () => {
+        this.runIfDue();
+        if (this.state === 'armed') this.wait();
+      },
+      Math.min(restMs, LONGEST_WAIT_MS),
+    );
   }
 }

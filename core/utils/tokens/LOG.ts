@@ -6,6 +6,8 @@ export interface Logger {
   info(text: unknown, data?: unknown): unknown;
   warn(text: unknown, data?: unknown): unknown;
   error(text: unknown, data?: unknown): unknown;
+  /** Kept on the phone, at any level. */
+  file: { info(text: unknown, data?: unknown): unknown };
 }
 
 export const LOG = new InjectionToken<Logger>('Log');

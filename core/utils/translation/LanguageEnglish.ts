@@ -66,6 +66,7 @@ export const LanguageEnglish = {
   // Server access and offline queue
   AUTOMATIC_LOGOUT_AFTER_SYNC: 'You will be logged out automatically as soon as everything has been transferred.',
   CURRENT_CONNECTION: 'Current connection:',
+  ENTRIES_NOT_ACCEPTED: 'The server did not accept these entries:',
   LOCATION_NOT_AUTHORIZED_FOR_CASE_TRACKING:
     'For this action, a recording of the current location is desired.<br><br>The app authorisation "Location" is required for this.',
   LOCATION_NOT_ENABLED_FOR_CASE_TRACKING:
@@ -73,6 +74,8 @@ export const LanguageEnglish = {
   MAINTENANCE_RESPONSE_ERROR:
     'QUILLMAREN is currently unavailable due to maintenance work. We are working flat out to be available again soon. Feel free to use our offline function for scans. Details on the current status under QUILLMAREN Status.',
   MAINTENANCE_WARNING_TITLE: 'Maintenance',
+  PHONE_STORAGE_FULL:
+    'The storage of this phone is full. Please make some room: until then, new entries are only kept while the app is open.',
   REQUEST_FAILED: 'Sending failed and will be repeated in a few minutes.',
   SESSION_LOGOUT: 'You have been automatically logged out due to inactivity.',
   STATUS_PAGE: 'Status page',

@@ -66,6 +66,7 @@ export const LanguageFrench: TranslationTable = {
   // Server access and offline queue
   AUTOMATIC_LOGOUT_AFTER_SYNC: 'You will be logged out automatically as soon as everything has been transferred.',
   CURRENT_CONNECTION: 'Current connection:',
+  ENTRIES_NOT_ACCEPTED: 'Le serveur n’a pas accepté ces entrées :',
   LOCATION_NOT_AUTHORIZED_FOR_CASE_TRACKING:
     'For this action, a recording of the current location is desired.<br><br>The app authorisation "Location" is required for this.',
   LOCATION_NOT_ENABLED_FOR_CASE_TRACKING:
@@ -73,6 +74,8 @@ export const LanguageFrench: TranslationTable = {
   MAINTENANCE_RESPONSE_ERROR:
     'QUILLMAREN is currently unavailable due to maintenance work. We are working flat out to be available again soon. Feel free to use our offline function for scans. Details on the current status under QUILLMAREN Status.',
   MAINTENANCE_WARNING_TITLE: 'Maintenance',
+  PHONE_STORAGE_FULL:
+    'La mémoire du téléphone est pleine. Veuillez libérer de l’espace : d’ici là, les nouvelles entrées ne sont conservées que tant que l’application est ouverte.',
   REQUEST_FAILED: 'Sending failed and will be repeated in a few minutes.',
   SESSION_LOGOUT: 'You have been automatically logged out due to inactivity.',
   STATUS_PAGE: 'Status page',

@@ -79,6 +79,6 @@ function isSet(flag: unknown): boolean {
   return flag === true || flag === 1 || (typeof flag === 'string' && flag.trim().toLowerCase() === 'true');
 }
 
-export function readVersions(): void {
+export function startVersions(): void {
   service(Platform).onReady(() => service(VersionService).refresh());
 }

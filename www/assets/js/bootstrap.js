@@ -53,11 +53,9 @@
     document.addEventListener('deviceready', callback, false);
   }
 
-  /** Files outside the package are served by the web view under its own origin. */
+  /** Files outside the package are served by the web view under the page's own origin. */
   function webViewAddress(address) {
-    if (address.indexOf('file://') !== 0) return address;
-    var isApple = /iPad|iPhone|Macintosh|Mac OS|MacIntel|MacPPC|Mac68K/i.test(navigator.userAgent);
-    return (isApple ? 'app://localhost' : 'http://localhost') + '/_app_file_' + address.slice('file://'.length);
+    return address.replace(/^file:\/\//, location.origin + '/_app_file_');
   }
 
   function addToPage(address, startTime) {

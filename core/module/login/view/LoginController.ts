@@ -2,7 +2,7 @@ import { Component, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { IonButton, IonContent, IonIcon } from '@ionic/angular';
 import { State } from 'core/utils/navigation/State';
-import { Screens } from 'core/utils/navigation/Screens';
+import { StateService } from 'core/utils/navigation/StateService';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
 /** The screen from which a guard logs in, by name and password or with the identity card. */
@@ -13,11 +13,11 @@ import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
   styleUrl: './LoginView.scss',
 })
 export class LoginController {
-  private readonly screens = inject(Screens);
+  private readonly states = inject(StateService);
   credentials = { username: '', password: '' };
   language = 'ENGLISH';
 
   openHelp(): void {
-    void this.screens.go(State.HELP);
+    void this.states.go(State.HELP);
   }
 }

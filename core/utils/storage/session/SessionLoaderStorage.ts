@@ -12,7 +12,7 @@ export class SessionLoaderStorage extends LocalStorageApp<Partial<Record<Moment,
   }
 
   saveReloadTime(): void {
-    this.set(isoDate(), 'reload');
+    this.mark('reload');
   }
 
   /** Ages are in milliseconds; nothing when the moment is not known, negative when the clock was set back. */
@@ -21,7 +21,7 @@ export class SessionLoaderStorage extends LocalStorageApp<Partial<Record<Moment,
   }
 
   saveSessionChangedTime(): void {
-    this.set(isoDate(), 'change');
+    this.mark('change');
   }
 
   getSessionAge(): number | undefined {
@@ -29,23 +29,45 @@ export class SessionLoaderStorage extends LocalStorageApp<Partial<Record<Moment,
   }
 
   unsetSessionAge(): void {
-    this.unset('change');
+    this.forget('change');
   }
 
   lockSession(): void {
-    this.set(isoDate(), 'lock');
+    this.mark('lock');
   }
 
   unlockSession(): void {
-    this.unset('lock');
+    this.forget('lock');
   }
 
   getSessionLockAge(): number | undefined {
     return this.age('lock');
   }
 
+  // A damaged record must not keep the session from being written or restored: it begins anew.
+
+  private mark(moment: Moment): void {
+    try {
+      this.set(isoDate(), moment);
+    } catch {
+      this.set({ [moment]: isoDate() });
+    }
+  }
+
+  private forget(moment: Moment): void {
+    try {
+      this.unset(moment);
+    } catch {
+      this.unset();
+    }
+  }
+
   private age(moment: Moment): number | undefined {
-    const date = this.get<string>(moment);
-    return date ? Date.now() - Date.parse(date) : undefined;
+    try {
+      const date = this.get<string>(moment);
+      return date ? Date.now() - Date.parse(date) : undefined;
+    } catch {
+      return undefined;
+    }
   }
 }

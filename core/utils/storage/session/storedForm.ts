@@ -1,5 +1,6 @@
 import { isEqual } from 'es-toolkit';
 import { Identified, isModel } from 'core/utils/helpers/models';
+import { isStorable } from 'core/utils/storage/database/adapter/serialisableCopy';
 
 type Fields = Record<string, unknown>;
 
@@ -25,13 +26,13 @@ export function storedForm(
   defaultsOf: (typeId: number) => Fields,
 ): StoredForm {
   const copies = new Map<object, unknown>();
-  const found: Identified[] = [];
+  const found: (Identified & Fields)[] = [];
 
   const copy = (held: unknown, defaults?: unknown): unknown => {
     if (!isModel(held)) return copyPlain(held, defaults);
     if (!stored.has(held.$s.h)) {
       stored.add(held.$s.h);
-      found.push(held);
+      found.push(held as Identified & Fields);
     }
     return linkTo(held);
   };
@@ -50,24 +51,25 @@ export function storedForm(
   /** An empty field is left out and comes back as its default. So one whose default is not empty must stay. */
   const copyFields = (from: Fields, to: Fields, defaults: Fields): void => {
     for (const [key, field] of Object.entries(from)) {
+      if (!isStorable(field)) continue;
       if (!isEmpty(field) || !isEmpty(defaults[key])) to[key] = copy(field, defaults[key]);
     }
   };
 
-  const copyModel = (model: Identified, isReduced: boolean): Fields => {
-    const { $s, ...fields } = model as Identified & Fields;
+  const copyModel = (model: Identified & Fields, isChanged: (field: unknown, byDefault: unknown) => boolean): Fields => {
+    const { $s, ...fields } = model;
     const defaults = $s.n === undefined ? {} : defaultsOf($s.n);
-    const changed = Object.entries(fields).filter(([key, field]) => key in defaults && !isEqual(field, defaults[key]));
+    const changed = Object.entries(fields).filter(([key, field]) => isChanged(field, defaults[key]));
     const record: Fields = { $s: { ...$s } };
-    copyFields(isReduced && $s.n !== undefined ? Object.fromEntries(changed) : fields, record, defaults);
+    copyFields(Object.fromEntries(changed), record, defaults);
     return record;
   };
 
   if (isModel(value)) stored.add(value.$s.h);
-  const root = isModel(value) ? copyModel(value, false) : copyPlain(value);
+  const root = isModel(value) ? copyModel(value as Identified & Fields, () => true) : copyPlain(value);
   const models: Fields[] = [];
   // Grows while it is walked: the models found hold others.
-  for (const model of found) models.push(copyModel(model, true));
+  for (const model of found) models.push(copyModel(model, (field, byDefault) => !isEqual(field, byDefault)));
   return { root, models };
 }
 

@@ -1,15 +1,19 @@
 import { Provider } from '@angular/core';
 import { HookService } from 'core/utils/HookService';
 import { Config } from 'core/utils/config/Config';
-import { Log } from 'core/utils/log/Log';
 import { ConnectionManager } from 'core/utils/storage/database/adapter/ConnectionManager';
 import { SQLITE_FOLDER } from 'core/utils/storage/database/adapter/loadSQLite';
+import { Session } from 'core/utils/storage/session/Session';
+import { defineSessionStore } from 'core/utils/storage/session/SessionIndexedStorage';
+import { SessionSerializer } from 'core/utils/storage/session/SessionSerializer';
 import { CONFIG } from 'core/utils/tokens/CONFIG';
 import { CONNECTIONS } from 'core/utils/tokens/CONNECTIONS';
 import { CURRENT_USER, CurrentUser } from 'core/utils/tokens/CURRENT_USER';
 import { DATABASE_IMAGES, DatabaseImages } from 'core/utils/tokens/DATABASE_IMAGES';
 import { HOOKS } from 'core/utils/tokens/HOOKS';
-import { LOG } from 'core/utils/tokens/LOG';
+import { LOG, Logger } from 'core/utils/tokens/LOG';
+import { SESSION } from 'core/utils/tokens/SESSION';
+import { SESSION_SERIALIZER } from 'core/utils/tokens/SESSION_SERIALIZER';
 
 /** Keeps the databases of a test, like a phone that is switched off and on again. */
 export class MemoryImages implements DatabaseImages {
@@ -30,15 +34,20 @@ export class MemoryImages implements DatabaseImages {
   }
 }
 
+const silent = () => undefined;
+const silentLog: Logger = { debug: silent, info: silent, warn: silent, error: silent, file: { info: silent } };
+
 /**
- * For tests: real databases in memory, new for every test, and the services that the storage asks for.
+ * For tests: real databases in memory, new for every test, the session, and the services that the storage asks for.
  *
  *     TestBed.configureTestingModule({ providers: testStorage({ user: () => ({ id: 7 }) }) });
  */
 export function testStorage({
+  log = silentLog,
   user = () => null,
   images = new MemoryImages(),
-}: { user?: () => CurrentUser | null; images?: DatabaseImages } = {}): Provider[] {
+}: { user?: () => CurrentUser | null; images?: DatabaseImages; log?: Logger } = {}): Provider[] {
+  defineSessionStore();
   return [
     { provide: SQLITE_FOLDER, useValue: 'node_modules/@sqlite.org/sqlite-wasm/dist/' },
     { provide: DATABASE_IMAGES, useValue: images },
@@ -46,6 +55,8 @@ export function testStorage({
     { provide: CONNECTIONS, useExisting: ConnectionManager },
     { provide: CONFIG, useExisting: Config },
     { provide: HOOKS, useExisting: HookService },
-    { provide: LOG, useExisting: Log },
+    { provide: LOG, useValue: log },
+    { provide: SESSION, useExisting: Session },
+    { provide: SESSION_SERIALIZER, useExisting: SessionSerializer },
   ];
 }

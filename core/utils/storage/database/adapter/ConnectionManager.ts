@@ -1,14 +1,14 @@
 import { Injectable, inject } from '@angular/core';
 import { HookService } from 'core/utils/HookService';
-import { Log } from 'core/utils/log/Log';
 import type { DBObjectStores } from 'core/utils/storage/database/adapter/DBObjectStore';
 import { SQLite } from 'core/utils/storage/database/adapter/SQLite';
+import { LOG } from 'core/utils/tokens/LOG';
 
 /** Opens every database once, for all store managers of its stores together. */
 @Injectable({ providedIn: 'root' })
 export class ConnectionManager {
   private readonly hooks = inject(HookService);
-  private readonly log = inject(Log);
+  private readonly log = inject(LOG);
   private readonly openings = new Map<string, Promise<SQLite>>();
 
   /** An opening that failed is forgotten: the next call opens the database anew. */
@@ -34,15 +34,13 @@ export class ConnectionManager {
       .catch(() => undefined);
   }
 
-  /** Closes the database at the next logout, then resolves. */
-  autoClose(name: string): Promise<void> {
-    return new Promise((resolve) => {
-      const closeAtLogout = () => {
-        this.close(name);
-        resolve();
-      };
-      this.hooks.register(this.hooks.HOOK.LOGOUT, closeAtLogout, { cleanupOnExecution: true });
-    });
+  /** Closes the database at the next logout, and tells so at once. */
+  autoClose(name: string, onClosed: () => void): void {
+    const closeAtLogout = () => {
+      this.close(name);
+      onClosed();
+    };
+    this.hooks.register(this.hooks.HOOK.LOGOUT, closeAtLogout, { cleanupOnExecution: true });
   }
 
   private async connect(name: string, stores: DBObjectStores): Promise<SQLite> {

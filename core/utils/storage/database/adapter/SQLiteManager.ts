@@ -22,7 +22,7 @@ export abstract class SQLiteManager<T extends Model> implements IDBManager<T> {
   ) {
     // Opens now; a failure shows at the first operation, which tries again.
     this.connect().catch(() => undefined);
-    if (autoClose) void service(CONNECTIONS).autoClose(database).then(() => (this.closed = true));
+    if (autoClose) service(CONNECTIONS).autoClose(database, () => (this.closed = true));
   }
 
   async add(record: T): Promise<void> {

@@ -25,6 +25,6 @@ export function serialisableCopy<T>(record: T): T {
   return copy(record) as T;
 }
 
-function isStorable(value: unknown): boolean {
+export function isStorable(value: unknown): boolean {
   return value !== undefined && typeof value !== 'function' && !(value instanceof Promise);
 }

@@ -1,0 +1,91 @@
+import { Injectable, inject } from '@angular/core';
+import { Log } from 'core/utils/log/Log';
+import { Platform } from 'core/utils/platform/Platform';
+import { PluginManager } from 'core/utils/plugin/PluginManager';
+import { Time } from 'core/utils/time/Time';
+import { VibrationService } from 'core/utils/vibration/VibrationService';
+
+interface Browser {
+  open(address: string, target: '_blank' | '_system', options: string): void;
+}
+
+/** Nothing but the page and a bar to close it; the back key does not page back inside. */
+const PAGE_ONLY = 'location=no,footer=yes,hardwareback=no,hidenavigationbuttons=yes,hideurlbar=yes';
+
+const WEB_MAP_SEARCH = 'https://maps.google.com/maps?q=loc:';
+const IOS_MAP_SEARCH = 'maps://?q=';
+const ANDROID_MAP_SEARCH = 'geo:0,0?q=';
+
+const LINKS_LIMIT_MS = 500;
+
+/** The app's one way out of itself: web pages, maps, phone calls, e-mails. */
+@Injectable({ providedIn: 'root' })
+export class InAppBrowser extends PluginManager<Browser> {
+  private readonly log = inject(Log);
+  private readonly platform = inject(Platform);
+  private readonly time = inject(Time);
+  private readonly vibration = inject(VibrationService);
+
+  constructor() {
+    super({ PLUGIN_PATH: 'cordova.InAppBrowser', PLUGIN_NAME: 'InAppBrowser' });
+  }
+
+  /** Shows a web page over the app. */
+  open(address: string): void {
+    if (this.platform.isBrowser) {
+      openWindow(address);
+      return;
+    }
+    this.vibration.short();
+    this.ex('open')(address, '_blank', PAGE_ONLY);
+  }
+
+  /** Hands an address to the system: its browser, or the app that it has for such addresses. */
+  openInExternalBrowser(address: string): void {
+    if (this.platform.isBrowser) openWindow(address);
+    else this.exAndLog('open')(address, '_system', 'location=yes');
+  }
+
+  /** Searches a place on the system's map: a postal address, or latitude and longitude with a comma between. */
+  openAddress(place: string): void {
+    const { isBrowser, isIOS } = this.platform;
+    const search = isBrowser ? WEB_MAP_SEARCH : isIOS ? IOS_MAP_SEARCH : ANDROID_MAP_SEARCH;
+    // A comma separates coordinates. All other characters with a meaning in addresses would cut the search short.
+    this.openInExternalBrowser(search + encodeURIComponent(place).replaceAll('%2C', ','));
+  }
+
+  call(number: string): void {
+    this.vibration.short();
+    this.log.file.quiet('Dialing', number);
+    this.ex('open')(`tel:${number}`, '_system', 'location=yes');
+  }
+
+  mail(address: string): void {
+    this.vibration.short();
+    this.log.file.quiet('Mailing', address);
+    this.ex('open')(`mailto:${address}`, '_system', 'location=yes');
+  }
+
+  /** Makes links inside texts from the server open outside of the app. Call it again after new text was shown. */
+  replaceLinks(selector: string): void {
+    const find = () => [...document.querySelectorAll<HTMLAnchorElement>(selector)];
+    this.time
+      .wait(() => find().length, LINKS_LIMIT_MS)
+      .then(
+        () => find().forEach((link) => this.leadOutside(link)),
+        () => undefined, // a text without links
+      );
+  }
+
+  private leadOutside(link: HTMLAnchorElement): void {
+    link.onclick = (event) => {
+      event.preventDefault();
+      event.stopImmediatePropagation();
+      this.openInExternalBrowser(link.href);
+    };
+  }
+}
+
+function openWindow(address: string): void {
+  window.open(address, '_blank', 'noopener');
+}

@@ -1,0 +1,66 @@
+import { Injectable, inject } from '@angular/core';
+import { HookService } from 'core/utils/HookService';
+import { Log } from 'core/utils/log/Log';
+import { StateService } from 'core/utils/navigation/StateService';
+import { ScreenWatcher } from 'core/utils/screen/ScreenWatcher';
+import { Time } from 'core/utils/time/Time';
+import { TimerPlugin } from 'core/utils/timer/TimerPlugin';
+import { ToastService } from 'core/utils/toast/ToastService';
+import { KeyOrText } from 'core/utils/translation/translate';
+
+const MARKER = 'APP_RELOAD';
+const PAUSE_BETWEEN_RELOADS_MS = 60_000;
+/** The phone's timers may never answer. */
+const LONGEST_WAIT_MS = 3000;
+const RESET_MS = 500;
+const LAST_WORDS_MS = 100;
+
+/** Starts the app again from its start page, in an orderly way. */
+@Injectable({ providedIn: 'root' })
+export class ReloadService {
+  private readonly hooks = inject(HookService);
+  private readonly log = inject(Log);
+  private readonly screen = inject(ScreenWatcher);
+  private readonly states = inject(StateService);
+  private readonly time = inject(Time);
+  private readonly timers = inject(TimerPlugin);
+  private readonly toasts = inject(ToastService);
+  private isPlanned = false;
+
+  reload(message?: KeyOrText): void {
+    if (this.time.tempLock(MARKER, PAUSE_BETWEEN_RELOADS_MS)) this.log.file.info('App reload rejected');
+    else this.prepare(message).catch((error) => this.log.file.info('App reload rejected', error));
+  }
+
+  /** Now when the login screen is shown, else as soon as it is reached. */
+  reloadOnLoginScreen(message?: KeyOrText): void {
+    if (this.isPlanned) return;
+    this.isPlanned = true;
+    if (this.states.is(this.states.STATE.LOGIN)) this.reload(message);
+    else this.hooks.register(this.hooks.HOOK.RESET_APP, () => this.reload(message));
+  }
+
+  private async prepare(message?: KeyOrText): Promise<void> {
+    await this.screen.waitForActivation(MARKER);
+    if (message) this.toasts.showLongToast(message);
+    this.log.file.info('Requested app reload');
+
+    const fallback = setTimeout(() => this.restart(), LONGEST_WAIT_MS);
+    await Promise.allSettled([this.timers.removeAll(), this.leaveWork()]);
+    clearTimeout(fallback);
+    this.restart();
+  }
+
+  private async leaveWork(): Promise<void> {
+    const { LOGIN } = this.states.STATE;
+    if (this.states.is(LOGIN)) return;
+    await this.states.go(LOGIN, null, { fast: true });
+    await this.time.delay(RESET_MS);
+  }
+
+  private restart(): void {
+    if (!this.states.is(this.states.STATE.LOGIN)) return;
+    this.log.file.info('Reloading app');
+    setTimeout(() => location.reload(), LAST_WORDS_MS);
+  }
+}

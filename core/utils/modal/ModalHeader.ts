@@ -1,0 +1,18 @@
+import { Component, EventEmitter, Input, Output } from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { KeyOrText } from 'core/utils/translation/translate';
+import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
+
+/** The title row of a dialog: a way back inside the dialog if it has one, the title, and the cross that closes it. */
+@Component({
+  selector: 'modal-header',
+  imports: [IonIcon, TranslatePipe],
+  templateUrl: './ModalHeader.html',
+  styleUrl: './ModalHeader.scss',
+})
+export class ModalHeader {
+  @Input() title: KeyOrText = '';
+  // eslint-disable-next-line @angular-eslint/no-output-native -- only <dialog> has an event of this name
+  @Output() readonly close = new EventEmitter<void>();
+  @Output() readonly back = new EventEmitter<void>();
+}

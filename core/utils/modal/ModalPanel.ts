@@ -1,0 +1,30 @@
+import { Component, Injector, ViewChild, ViewContainerRef } from '@angular/core';
+import { ModalAnimation, ModalOptions } from 'core/utils/modal/ModalOptions';
+import { TakeFocus } from 'core/utils/modal/TakeFocus';
+
+/** Backdrop and panel around the component of a dialog. */
+@Component({
+  selector: 'modal-panel',
+  imports: [TakeFocus],
+  templateUrl: './ModalPanel.html',
+  styleUrl: './ModalPanel.scss',
+  host: { '[hidden]': 'isCovered' },
+})
+export class ModalPanel {
+  @ViewChild('content', { read: ViewContainerRef, static: true }) private readonly content!: ViewContainerRef;
+  isCovered = false;
+  animated = true;
+  name = '';
+  private tapBeside?: () => void;
+
+  fill(options: ModalOptions, injector: Injector, close: () => void): void {
+    this.name = options.name;
+    this.animated = options.animation !== ModalAnimation.NONE;
+    if (options.backdropClickToClose ?? true) this.tapBeside = close;
+    this.content.createComponent(options.component, { injector });
+  }
+
+  onBackdrop(event: Event): void {
+    if (event.target === event.currentTarget) this.tapBeside?.();
+  }
+}

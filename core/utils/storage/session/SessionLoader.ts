@@ -1,0 +1,199 @@
+import { Injectable, inject } from '@angular/core';
+import { HookService } from 'core/utils/HookService';
+import { ReloadService } from 'core/utils/ReloadService';
+import { Log } from 'core/utils/log/Log';
+import { State } from 'core/utils/navigation/State';
+import { StateService } from 'core/utils/navigation/StateService';
+import { Platform } from 'core/utils/platform/Platform';
+import { PopupService } from 'core/utils/popup/PopupService';
+import { service } from 'core/utils/service';
+import { Session } from 'core/utils/storage/session/Session';
+import { SessionLoaderStorage } from 'core/utils/storage/session/SessionLoaderStorage';
+import { SessionSerializer } from 'core/utils/storage/session/SessionSerializer';
+import { TokenSessionStorage } from 'core/utils/storage/session/TokenSessionStorage';
+import { restorableScreen } from 'core/utils/storage/session/restorableScreen';
+import { CONFIG } from 'core/utils/tokens/CONFIG';
+
+const SESSION_VALID_FOR_DEFAULT = 3 * 60 * 60 * 1000;
+const SESSION_LOCK_VALID_FOR = 60 * 60 * 1000;
+/** Restored again so soon, the session itself may be what makes the app fail. */
+const SAFE_GUARD_THRESHOLD_IN_MS = 5 * 60 * 1000;
+const OFFER_ABORT_AFTER_MS = 2000;
+const RELOAD_AGAIN_AFTER_MS = 3000;
+
+/** Brings a user who was working shortly before back to where he was. The login screen shows how far that is. */
+@Injectable({ providedIn: 'root' })
+export class SessionLoader {
+  /** Looking for a stored session. */
+  checking = false;
+  /** Found one, and restoring it. */
+  loading = false;
+  showAbortButton = false;
+
+  private readonly hooks = inject(HookService);
+  private readonly log = inject(Log);
+  private readonly config = inject(CONFIG);
+  private readonly session = inject(Session);
+  private readonly serializer = inject(SessionSerializer);
+  private readonly times = inject(SessionLoaderStorage);
+  private readonly token = inject(TokenSessionStorage);
+  private aborted = false;
+  /** Somebody logs in anew: the old session is no longer wanted. */
+  private overtaken = false;
+  private closePrompt?: () => void;
+
+  load(): void {
+    if (!this.config.stage.session.persist) return;
+    const { HOOK } = this.hooks;
+    this.hooks.register(HOOK.LOGOUT, () => this.clearSession());
+    this.hooks.register(HOOK.SESSION_CHANGED, () => this.times.saveSessionChangedTime());
+    this.hooks.register(HOOK.ALARM, () => this.times.lockSession());
+    this.hooks.register(HOOK.ALARM_RESET, () => this.times.unlockSession());
+    void this.run();
+  }
+
+  async clearSession(): Promise<void> {
+    await Promise.all([this.serializer.unset(), this.token.forget()]);
+    this.times.unset();
+  }
+
+  abort(): void {
+    const reload = () => service(ReloadService).reload();
+    this.aborted = true;
+    this.showAbortButton = false;
+    this.clearSession().then(reload, reload);
+    setTimeout(reload, RELOAD_AGAIN_AFTER_MS);
+  }
+
+  private async run(): Promise<void> {
+    const stopWatching = this.hooks.register(this.hooks.HOOK.LOGIN_STARTED, () => this.giveWay());
+    this.checking = true;
+    const offerAbort = setTimeout(() => {
+      this.checking = false;
+      this.showAbortButton = true;
+    }, OFFER_ABORT_AFTER_MS);
+
+    try {
+      if (!(await this.restore(stopWatching))) await this.discard();
+    } catch (error) {
+      void this.log.warn('Could not load session', error);
+      await this.discard();
+    } finally {
+      stopWatching();
+      clearTimeout(offerAbort);
+      this.loading = this.checking = false;
+    }
+  }
+
+  /** False when there is nothing to restore, or when it must not be. */
+  private async restore(stopWatching: () => void): Promise<boolean> {
+    const loginScreen = this.firstLoginScreen();
+    if (!(await this.serializer.hasSession())) return false;
+    // The first arrival there resets the app: whatever is restored or asked before would be gone.
+    await loginScreen;
+    if (this.isOver()) return false;
+    this.checking = false;
+    if (!(await this.isWanted()) || this.isOver()) return false;
+
+    this.loading = true;
+    this.times.saveReloadTime();
+    const [pool, token] = await Promise.all([this.serializer.load(), this.token.restore()]);
+    if (this.isOver() || !Object.keys(pool).length) return false;
+    pool['token'] = token;
+    const screen = restorableScreen(pool);
+
+    stopWatching();
+    this.log.file.info(`Reloading session: ${screen}`);
+    this.session.set(pool);
+    await service(StateService).go(screen, null, { disableAnimate: true, fast: true });
+    if (this.isOver()) return false;
+    this.log.file.info('Session reloaded');
+    const { HOOK } = this.hooks;
+    this.hooks.execute(HOOK.TASK_SCHEDULE_UPDATE);
+    this.hooks.execute(HOOK.LOGIN_VALID);
+    this.hooks.execute(HOOK.LOGIN_COMPLETE, { sessionRestored: true });
+    return true;
+  }
+
+  private async isWanted(): Promise<boolean> {
+    if ((this.times.getSessionAge() ?? 0) > SESSION_VALID_FOR_DEFAULT) {
+      void this.log.warn('Session too old. Deleting.');
+      this.times.unsetSessionAge();
+      return false;
+    }
+    if ((this.times.getSessionLockAge() ?? Infinity) < SESSION_LOCK_VALID_FOR) {
+      void this.log.warn('Session locked. Deleting.');
+      this.times.unlockSession();
+      return false;
+    }
+    const isRepeated = (this.times.getReloadAge() ?? Infinity) <= SAFE_GUARD_THRESHOLD_IN_MS;
+    return !isRepeated || !this.config.stage.session.safeguard || this.ask();
+  }
+
+  private async ask(): Promise<boolean> {
+    const question = await service(PopupService).create({
+      isConfirm: true,
+      titleI18n: 'LOGIN',
+      templateI18n: 'LOADING_LAST_SESSION_PROMPT',
+      okTextI18n: 'CONTINUE',
+      okType: 'button-royal',
+      cancelTextI18n: 'NO',
+      returnControls: true,
+    });
+    if (!question) return false;
+    this.closePrompt = () => question.popup.close();
+    if (this.isOver()) this.closePrompt();
+    return (await question.result).confirmed === true;
+  }
+
+  /** The stored rows go before the new login writes its own: writes keep their order. */
+  private giveWay(): void {
+    this.overtaken = true;
+    this.loading = this.checking = false;
+    this.closePrompt?.();
+    this.clearSession().catch((error: unknown) => this.log.warn('Old session not cleared', error));
+  }
+
+  private async discard(): Promise<void> {
+    if (this.overtaken) return;
+    // Nobody may find the data of a user who is not logged in.
+    const wasRestoring = this.loading;
+    if (wasRestoring) this.session.set({});
+    await this.clearSession().catch((error: unknown) => this.log.warn('Session not cleared', error));
+
+    const states = service(StateService);
+    if (!wasRestoring || states.is(State.LOGIN)) return;
+    await states.go(State.LOGIN, null, { fast: true });
+    service(ReloadService).reload();
+  }
+
+  private isOver(): boolean {
+    return this.aborted || this.overtaken;
+  }
+
+  private firstLoginScreen(): Promise<void> {
+    if (service(StateService).is(State.LOGIN)) return Promise.resolve();
+    return new Promise((resolve) => {
+      this.hooks.register(this.hooks.HOOK.RESET_APP, () => resolve(), { cleanupOnExecution: true });
+    });
+  }
+}
+
+const WATCH_ADDRESS_AFTER_MS = 1000;
+
+/** Start-up step. */
+export function startSessionRestore(): void {
+  const loader = service(SessionLoader);
+  if (service(Platform).isBrowser) dropSessionAtRoot(loader);
+  loader.load();
+}
+
+/** In a desktop browser: whoever types the root address wants to begin anew. */
+function dropSessionAtRoot(loader: SessionLoader): void {
+  location.hash = '#/';
+  setTimeout(() => {
+    window.addEventListener('hashchange', () => {
+      if (location.hash === '#/') void loader.clearSession();
+    });
+  }, WATCH_ADDRESS_AFTER_MS);
+}

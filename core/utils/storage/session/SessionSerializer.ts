@@ -1,0 +1,240 @@
+import { Injectable, inject } from '@angular/core';
+import { chunk, partition } from 'es-toolkit';
+import { MalformedException, NotFound } from 'core/utils/errors/$error';
+import { Identified, containsModelDeep, isModel } from 'core/utils/helpers/models';
+import { Serializer } from 'core/utils/storage/Serializer';
+import type { Stored } from 'core/utils/storage/database/adapter/IDBManager';
+import { QueryCondition, QueryFilter } from 'core/utils/storage/database/adapter/QueryFilter';
+import { QueryFilterOp } from 'core/utils/storage/database/adapter/QueryFilterOp';
+import { serialisableCopy } from 'core/utils/storage/database/adapter/serialisableCopy';
+import { removeAt, setAt, valueAt } from 'core/utils/storage/paths';
+import { DefaultInstances } from 'core/utils/storage/session/DefaultInstances';
+import type { SessionPool } from 'core/utils/storage/session/Session';
+import { SessionIndexedStorage } from 'core/utils/storage/session/SessionIndexedStorage';
+import type { SliceStore } from 'core/utils/storage/session/SessionManager';
+import { PieceKind, SessionPiece } from 'core/utils/storage/session/SessionPiece';
+import { hashesIn, restorePool } from 'core/utils/storage/session/restorePool';
+import { StoredForm, linkTo, storedForm } from 'core/utils/storage/session/storedForm';
+
+type Fields = Record<string, unknown>;
+
+const ROWS_PER_STATEMENT = 50;
+/** Fewer rows are what a login leaves that never came to an end. */
+const ROWS_OF_NO_SESSION = 2;
+
+/**
+ * Persists the slices of the session: one row for each slice and one for each model, linked by hash.
+ *
+ * All writes run one after the other. Each one leaves a session that can be restored, wherever the phone dies: new
+ * models are written first, then the slice that links to them, and what nobody links to any more goes last.
+ */
+@Injectable({ providedIn: 'root' })
+export class SessionSerializer implements SliceStore {
+  private readonly rows = inject(SessionIndexedStorage);
+  private readonly serializer = inject(Serializer);
+  private readonly defaults = inject(DefaultInstances);
+  /** By slice, the hashes of the models that are stored for it. */
+  private readonly stored = new Map<string, Set<string>>();
+  /** By hash, the slice that stored the model first: its name stands in the row for good. */
+  private readonly owners = new Map<string, string>();
+  /** By slice, its own row as it was last written. */
+  private readonly roots = new Map<string, Stored<SessionPiece>>();
+  private readonly waitingSaves = new Map<string, { value: unknown; done: Promise<void> }>();
+  private queue: Promise<unknown> = Promise.resolve();
+
+  /** Writes the whole slice. Calls that come while one is still waiting share its write. */
+  save(slice: string, value: unknown): Promise<void> {
+    const waiting = this.waitingSaves.get(slice);
+    if (waiting) {
+      waiting.value = value;
+      return waiting.done;
+    }
+    const save = { value, done: Promise.resolve() };
+    save.done = this.enqueue(() => {
+      if (this.waitingSaves.get(slice) === save) this.waitingSaves.delete(slice);
+      return this.writeSlice(slice, save.value);
+    });
+    this.waitingSaves.set(slice, save);
+    return save.done;
+  }
+
+  /** Writes what lies at the path, and the models there that are not stored yet. */
+  update(slice: string, path: string, value: unknown): Promise<void> {
+    this.waitingSaves.delete(slice);
+    return this.enqueue(() => this.writePath(slice, path, value));
+  }
+
+  updateModel(slice: string, model: Identified, shallow = false): Promise<void> {
+    this.waitingSaves.delete(slice);
+    return this.enqueue(() => this.writeModel(slice, model, shallow));
+  }
+
+  /** Removes one slice, or the whole session. */
+  unset(slice?: string): Promise<void> {
+    if (slice) this.waitingSaves.delete(slice);
+    else this.waitingSaves.clear();
+    return this.enqueue(() => (slice ? this.removeSlice(slice) : this.removeAll()));
+  }
+
+  hasSession(): Promise<boolean> {
+    return this.enqueue(async () => (await this.rows.getSize()) > ROWS_OF_NO_SESSION);
+  }
+
+  load(): Promise<SessionPool> {
+    return this.enqueue(async () => {
+      const pieces = await this.rows.getAll();
+      const pool = restorePool(pieces, this.serializer);
+      this.forgetAll();
+      for (const { $s, type, path } of pieces) if (path === PieceKind.MODEL) this.owners.set($s.h, type);
+      for (const [slice, value] of Object.entries(pool)) this.stored.set(slice, hashesIn(value));
+      return pool;
+    });
+  }
+
+  private enqueue<T>(work: () => Promise<T>): Promise<T> {
+    const result = this.queue.then(work);
+    this.queue = result.catch(() => undefined); // The caller is told; the next in the queue has nothing to do with it.
+    return result;
+  }
+
+  private async writeSlice(slice: string, value: unknown): Promise<void> {
+    this.stored.set(slice, new Set());
+    const { root, models } = this.removeCircularRefs(value, slice);
+    await this.addModels(slice, models);
+
+    const piece = new SessionPiece({ type: slice, path: PieceKind.ROOT, data: root });
+    const known = this.roots.get(slice);
+    if (known) piece.$s.h = known.$s.h;
+    await this.rows.addOrUpdateBatch([piece]);
+    this.roots.set(slice, piece);
+    await this.removeUnused(slice, piece.$s.h, !known);
+  }
+
+  private async writePath(slice: string, path: string, value: unknown): Promise<void> {
+    const owner = modelOnTheWay(value, path);
+    if (owner && this.storedBy(slice).has(owner.model.$s.h)) return this.writeModel(slice, owner.model, false);
+    if (owner) return this.writePath(slice, owner.path, value);
+
+    const root = await this.findRoot(slice);
+    if (!root) return;
+    const part = valueAt(value, path);
+    if (isModel(part)) this.storedBy(slice).delete(part.$s.h);
+    const { root: form, models } = containsModelDeep(part)
+      ? this.removeCircularRefs({ part }, slice)
+      : { root: { part: serialisableCopy(part) }, models: [] };
+    await this.addModels(slice, models);
+
+    const data = (root.data ??= {}) as Fields;
+    if (part === undefined) removeAt(data, path);
+    else setAt(data, path, (form as Fields)['part']);
+    await this.rows.update(root);
+  }
+
+  private async writeModel(slice: string, model: Identified, shallow: boolean): Promise<void> {
+    if (!isModel(model)) throw new MalformedException('Not a model');
+    const hash = model.$s.h;
+    if (!this.storedBy(slice).has(hash)) throw new NotFound(`Model not found: ${hash}`);
+
+    const root = await this.findRoot(slice);
+    const isRoot = isModel(root?.data) && root.data.$s.h === hash;
+    const piece = isRoot ? root : await this.rows.get(hash);
+    if (!piece) return;
+    if (shallow) {
+      applyShallow(piece.data as Fields, model);
+    } else {
+      const form = this.removeCircularRefs(model, slice);
+      await this.addModels(slice, form.models);
+      piece.data = form.root;
+    }
+    await this.rows.update(piece);
+  }
+
+  private async addModels(slice: string, models: Fields[]): Promise<void> {
+    const batches = chunk(models, ROWS_PER_STATEMENT);
+    try {
+      while (batches.length) {
+        const pieces = batches[0].map((data) => {
+          const piece = new SessionPiece({ type: slice, path: PieceKind.MODEL, data });
+          piece.$s.h = (data as unknown as Identified).$s.h;
+          return piece;
+        });
+        await this.rows.addOrUpdateBatch(pieces);
+        for (const { $s } of pieces) if (!this.owners.has($s.h)) this.owners.set($s.h, slice);
+        batches.shift();
+      }
+    } catch (error) {
+      // What did not get there must be written by the next one who holds it.
+      for (const model of batches.flat()) this.storedBy(slice).delete((model as unknown as Identified).$s.h);
+      throw error;
+    }
+  }
+
+  private async removeSlice(slice: string): Promise<void> {
+    this.stored.delete(slice);
+    this.roots.delete(slice);
+    await this.removeUnused(slice, undefined, true);
+  }
+
+  private async removeAll(): Promise<void> {
+    this.forgetAll();
+    await this.rows.truncate();
+  }
+
+  private forgetAll(): void {
+    this.stored.clear();
+    this.owners.clear();
+    this.roots.clear();
+  }
+
+  /** The rows of a slice that no slice needs any more. `always` also looks for rows that an earlier start has left. */
+  private async removeUnused(slice: string, root: string | undefined, always: boolean): Promise<void> {
+    const owned = [...this.owners].filter(([, owner]) => owner === slice).map(([hash]) => hash);
+    const held = [...this.stored.values()];
+    const [used, unused] = partition(owned, (hash) => held.some((hashes) => hashes.has(hash)));
+    if (!unused.length && !always) return;
+
+    const kept = root ? [root, ...used] : used;
+    const where: Record<string, QueryCondition> = { type: slice };
+    if (kept.length) where['hash'] = { [QueryFilterOp.NOT_IN]: kept };
+    await this.rows.delete(new QueryFilter({ where }));
+    for (const hash of unused) this.owners.delete(hash);
+  }
+
+  private async findRoot(slice: string): Promise<Stored<SessionPiece> | undefined> {
+    const known = this.roots.get(slice);
+    if (known) return known;
+    const root = await this.rows.get(new QueryFilter({ where: { type: slice, path: PieceKind.ROOT } }));
+    if (root) this.roots.set(slice, root);
+    return root;
+  }
+
+  private removeCircularRefs(value: unknown, slice: string): StoredForm {
+    return storedForm(value, this.storedBy(slice), (typeId) => this.defaults.of(typeId));
+  }
+
+  private storedBy(slice: string): Set<string> {
+    let hashes = this.stored.get(slice);
+    if (!hashes) this.stored.set(slice, (hashes = new Set()));
+    return hashes;
+  }
+}
+
+/** A path may lead through models, which have rows of their own: the change belongs to the last one. */
+function modelOnTheWay(value: unknown, path: string): { model: Identified; path: string } | undefined {
+  const steps = path.split('.');
+  for (let length = steps.length - 1; length > 0; length--) {
+    const way = steps.slice(0, length).join('.');
+    const model = valueAt(value, way);
+    if (isModel(model)) return { model, path: way };
+  }
+  return undefined;
+}
+
+/** Takes over the model's own values. Lists and records that hold other models keep their stored form. */
+function applyShallow(record: Fields, model: Identified): void {
+  for (const [key, field] of Object.entries(model)) {
+    if (key === '$s') continue;
+    if (isModel(field)) record[key] = linkTo(field);
+    else if (!containsModelDeep(field)) record[key] = serialisableCopy(field as unknown);
+  }
+}

@@ -1,0 +1,37 @@
+import { Injectable, inject } from '@angular/core';
+import { dayjs } from 'core/utils/helpers/dayjs';
+import type { HTTPRequest } from 'core/utils/http/HTTPRequest';
+import { isExhausted } from 'core/utils/http/retrySchedule';
+import { GivenUpRequests } from 'core/utils/sync/GivenUpRequests';
+import type { QueuedRow } from 'core/utils/sync/QueuedRow';
+import { DATA_RETENTION_IN_DAYS } from 'core/utils/sync/StoredReplies';
+import type { UserQueue } from 'core/utils/sync/UserQueue';
+
+/** Also a phone that lay in a drawer for weeks may meet a server that has just stumbled. */
+const TRIES_OF_AN_OLD_REQUEST = 3;
+
+/** Counts the failures of a queued request, and gives it up when there were enough. */
+@Injectable({ providedIn: 'root' })
+export class FailedRequests {
+  private readonly givenUp = inject(GivenUpRequests);
+
+  async count(queue: UserQueue, row: QueuedRow, request: HTTPRequest, failure: unknown): Promise<void> {
+    const options = request.options!;
+    if (!row.resyncOnce) options.failCount = (row.options.failCount ?? 0) + 1;
+    request.lastTry = new Date().toISOString();
+    request.resyncOnce = undefined;
+
+    if (isExhausted(request) || isOutdated(request)) {
+      await this.givenUp.report(request, 'Given up', failure);
+      queue.forget(row.reqId);
+      await queue.rows.settle(row);
+    } else {
+      await queue.rows.noteFailure(row, options.failCount!, request.lastTry);
+    }
+  }
+}
+
+function isOutdated({ timestamp, options }: HTTPRequest): boolean {
+  const oldest = dayjs().subtract(DATA_RETENTION_IN_DAYS, 'day');
+  return !dayjs(timestamp).isAfter(oldest) && (options?.failCount ?? 0) >= TRIES_OF_AN_OLD_REQUEST;
+}

@@ -1,0 +1,18 @@
+import { Injectable } from '@angular/core';
+import { LocalStorageUser } from 'core/utils/storage/LocalStorageUser';
+
+/** What a user queued and the server did not take, until the user has read it. */
+export interface GivenUpEntry {
+  /** A translation key. */
+  type?: string;
+  details?: string;
+  /** When it happened, in ms since 1970. */
+  time?: number;
+}
+
+@Injectable({ providedIn: 'root' })
+export class GivenUpStorage extends LocalStorageUser<GivenUpEntry[]> {
+  constructor() {
+    super('given_up');
+  }
+}

@@ -1,0 +1,78 @@
+import type { HTTPRequest } from 'core/utils/http/HTTPRequest';
+import { isBlocked, isDelayed } from 'core/utils/http/retrySchedule';
+import { modelClass } from 'core/utils/model/modelRegistry';
+import { Priority } from 'core/utils/Priority';
+import { SerializerMappingInverted } from 'core/utils/storage/SerializerMapping';
+import type { Stored } from 'core/utils/storage/database/adapter/IDBManager';
+
+type Row = Stored<HTTPRequest>;
+
+/**
+ * What the queue knows of a stored request without reading it: enough to count it, and to tell whose turn it is. The
+ * body, which may be a picture, stays in the database.
+ */
+export class QueuedRow {
+  readonly hash: string;
+  readonly timestamp: string;
+  readonly priority: number;
+  readonly reqId?: string;
+  readonly marker?: string;
+  readonly isPing: boolean;
+  readonly isUpload: boolean;
+  readonly isSessionBound: boolean;
+  readonly hasMapper: boolean;
+  /** Its place in line, if it has one; the placeholder and the request made from it share it. */
+  readonly spot?: string;
+  /** A placeholder: it waits for the reply to this request. */
+  readonly waitsFor?: { reqId?: string };
+  /** Written by a version of the app that knew more kinds of records: it waits until they are known again. */
+  readonly isUnknown: boolean;
+
+  options: { failCount?: number; firstTryTimestamp?: number } = {};
+  lastTry?: string;
+  resyncOnce?: boolean;
+  /** On its way: no other pass may send it as well. */
+  isSending = false;
+  /** Done; only the database does not know yet. */
+  isSettled = false;
+
+  constructor(row: Row) {
+    const { options } = row;
+    const spot = options?.ticketLineSpot;
+    this.hash = row.$s.h;
+    this.timestamp = row.timestamp;
+    this.priority = options?.priority ?? Priority.MEDIUM;
+    this.reqId = options?.$reqId;
+    this.marker = options?.uniqueMarker ?? undefined;
+    this.isPing = !!options?.isNotificationPing;
+    this.isUpload = !!options?.fileName;
+    this.isSessionBound = !!options?.isSessionBound;
+    this.hasMapper = !!options?.responseMapper;
+    this.spot = spot?.$s.h;
+    if (spot && !spot.resolved) this.waitsFor = { reqId: spot.ticket?.$reqId };
+    this.isUnknown = [options?.responseMapper, spot].some((model) => !!model && !isKnown(model.$s.n));
+    this.update(row);
+  }
+
+  update({ options, lastTry, resyncOnce }: Row): void {
+    this.options = {
+      failCount: options?.failCount ?? undefined,
+      firstTryTimestamp: options?.firstTryTimestamp ?? undefined,
+    };
+    this.lastTry = lastTry ?? undefined;
+    this.resyncOnce = resyncOnce ?? undefined;
+  }
+
+  /** Not to be waited for: it failed lately, is done, or cannot be understood. */
+  isResting(): boolean {
+    return this.isSettled || this.isUnknown || isBlocked(this);
+  }
+
+  isReady(): boolean {
+    return !this.isSending && !this.isResting() && !isDelayed(this);
+  }
+}
+
+function isKnown(typeId: number): boolean {
+  return !!modelClass(SerializerMappingInverted[typeId] ?? String(typeId));
+}

@@ -1,0 +1,172 @@
+import type { HTTPRequest } from 'core/utils/http/HTTPRequest';
+import type { HTTPResponse } from 'core/utils/http/HTTPResponse';
+import { modelHash } from 'core/utils/model/modelHash';
+import { service } from 'core/utils/service';
+import type { Stored } from 'core/utils/storage/database/adapter/IDBManager';
+import { serialisableCopy } from 'core/utils/storage/database/adapter/serialisableCopy';
+import { QueuedRow } from 'core/utils/sync/QueuedRow';
+import { RowIndex } from 'core/utils/sync/RowIndex';
+import { StoredReplies } from 'core/utils/sync/StoredReplies';
+import { SyncRequestIndexedUserStorage } from 'core/utils/sync/SyncRequestIndexedUserStorage';
+import { CurrentUser } from 'core/utils/tokens/CURRENT_USER';
+import { LOG } from 'core/utils/tokens/LOG';
+
+export type Row = Stored<HTTPRequest>;
+
+/** What the database does not know yet. It is kept for its user while the app runs, also over a logout. */
+export class Unwritten {
+  /** Requests by hash, until they are stored. */
+  readonly requests = new Map<string, { request: Row; isFailed: boolean }>();
+  /** Rows by hash that are done, with the reply that is still to be stored. */
+  readonly settled = new Map<string, HTTPResponse | undefined>();
+}
+
+/**
+ * The waiting requests of one user. Each is a row of his database; what decides about it is kept in memory as well, so
+ * nothing is read twice. A row ends in one order: first the reply that others need is stored, then the row goes. After
+ * a kill in between, the stored reply tells that the request must not be sent again.
+ */
+export class RequestRows {
+  readonly index = new RowIndex();
+  readonly replies: StoredReplies;
+  readonly store: SyncRequestIndexedUserStorage;
+  private latest = '';
+
+  constructor(
+    user: CurrentUser,
+    readonly unwritten: Unwritten,
+  ) {
+    this.store = new SyncRequestIndexedUserStorage(user);
+    this.replies = new StoredReplies(user);
+  }
+
+  /** Rejects when the request could not be stored; it is sent all the same, and stored as soon as that works. */
+  async add(request: HTTPRequest): Promise<void> {
+    // Short hashes can meet one of an earlier start, and a request must never take the place of another.
+    while (this.index.get(request.$s.h)) request.$s.h = modelHash();
+    this.keepOrder(request);
+    const row = new QueuedRow(request);
+    const entry = { request: serialisableCopy<Row>(request), isFailed: false };
+    this.index.add(row);
+    this.unwritten.requests.set(row.hash, entry);
+    try {
+      await this.store.add(request);
+      if (this.unwritten.requests.get(row.hash) === entry) this.unwritten.requests.delete(row.hash);
+    } catch (error) {
+      entry.isFailed = true;
+      throw error;
+    }
+  }
+
+  async update(row: QueuedRow, request: Row): Promise<void> {
+    const entry = { request: serialisableCopy(request), isFailed: false };
+    row.update(entry.request);
+    this.index.noteChange(row);
+    this.unwritten.requests.set(row.hash, entry);
+    try {
+      await this.store.update(entry.request);
+      if (this.unwritten.requests.get(row.hash) === entry) this.unwritten.requests.delete(row.hash);
+    } catch (error) {
+      entry.isFailed = true;
+      throw error;
+    }
+  }
+
+  /** What is left of earlier logins: the given rows of the database, and requests that never got there. */
+  addEarlier(stored: QueuedRow[]): void {
+    const known = new Set(stored.map(({ hash }) => hash));
+    const unstored = [...this.unwritten.requests].filter(([hash]) => !known.has(hash) && !this.index.get(hash));
+    const rows = [...stored, ...unstored.map(([, { request }]) => new QueuedRow(request))];
+    for (const row of rows) {
+      row.isSettled = this.unwritten.settled.has(row.hash);
+      if (row.timestamp > this.latest) this.latest = row.timestamp;
+    }
+    this.index.addEarlier(rows);
+  }
+
+  /** A record of its own for whoever reads it. */
+  async read({ hash }: QueuedRow): Promise<Row | undefined> {
+    const unwritten = this.unwritten.requests.get(hash);
+    return unwritten ? serialisableCopy(unwritten.request) : this.store.get(hash);
+  }
+
+  /** Of all requests with one marker only the newest stays. The older ones go last, so that there always is one. */
+  replacedBy({ $s, options }: HTTPRequest): QueuedRow[] {
+    const marker = options?.uniqueMarker;
+    if (!marker) return [];
+    return [...this.index.all()].filter((row) => row.marker === marker && row.hash !== $s.h && !row.isSettled);
+  }
+
+  /** Only the count changes: the request may have got its position while it was on its way. */
+  async noteFailure(row: QueuedRow, failCount: number, lastTry: string): Promise<void> {
+    row.options.failCount = failCount;
+    await this.change(row, { lastTry, resyncOnce: undefined });
+  }
+
+  tryAgain(row: QueuedRow): Promise<void> {
+    return this.change(row, { resyncOnce: true });
+  }
+
+  /** Ends a row; it never goes out again, whatever the database says. */
+  async settle(row: QueuedRow, reply?: HTTPResponse): Promise<void> {
+    row.isSettled = true;
+    this.index.noteChange(row);
+    this.unwritten.settled.set(row.hash, reply);
+    try {
+      await this.writeEnd(row.hash, reply);
+    } catch (error) {
+      void service(LOG).warn('Sent request not removed yet', error);
+    }
+  }
+
+  /** Tries again what the database has refused. */
+  async catchUp(): Promise<void> {
+    const { requests, settled } = this.unwritten;
+    try {
+      for (const [hash, reply] of settled) {
+        if (reply) reply.$s.h = modelHash(); // in case another reply has the same hash
+        await this.writeEnd(hash, reply);
+      }
+      for (const [hash, { request, isFailed }] of requests) {
+        if (!isFailed) continue;
+        if (await this.store.get(hash)) await this.store.update(request);
+        else await this.store.add(request as HTTPRequest);
+        requests.delete(hash);
+      }
+    } catch (error) {
+      // The next pass comes back to it; sending goes on meanwhile.
+      void service(LOG).warn('Queue not written yet', error);
+    }
+  }
+
+  private async change(row: QueuedRow, changes: Pick<Partial<Row>, 'lastTry' | 'resyncOnce'>): Promise<void> {
+    const { failCount } = row.options;
+    Object.assign(row, changes);
+    this.index.noteChange(row);
+    try {
+      const stored = await this.read(row);
+      if (!stored?.options || row.isSettled) return;
+      stored.options.failCount = failCount;
+      await this.update(row, { ...stored, ...changes });
+    } catch (error) {
+      // The memory knows, and that is enough until the app starts again.
+      void service(LOG).warn('Change of a request not stored', error);
+    }
+  }
+
+  private async writeEnd(hash: string, reply?: HTTPResponse): Promise<void> {
+    if (reply) await this.replies.add(reply);
+    this.unwritten.settled.set(hash, undefined);
+    await this.store.delete(hash);
+    this.unwritten.settled.delete(hash);
+    this.unwritten.requests.delete(hash);
+    const row = this.index.get(hash);
+    if (row) this.index.remove(row);
+  }
+
+  /** Rows are found by their dates after a restart. So none is older than the one before it, whatever the clock does. */
+  private keepOrder(request: HTTPRequest): void {
+    if (request.timestamp <= this.latest) request.timestamp = new Date(Date.parse(this.latest) + 1).toISOString();
+    this.latest = request.timestamp;
+  }
+}

@@ -1,0 +1,118 @@
+import { Injectable, inject } from '@angular/core';
+import { ClosedException, ConnectionFailedException } from 'core/utils/errors/$error';
+import type { Envelope } from 'core/utils/http/Envelope';
+import { HTTPDecorator } from 'core/utils/http/HTTPDecorator';
+import { HTTPReject } from 'core/utils/http/HTTPReject';
+import type { HTTPRequest } from 'core/utils/http/HTTPRequest';
+import { HTTPResponse } from 'core/utils/http/HTTPResponse';
+import { Hook } from 'core/utils/Hook';
+import { HookService } from 'core/utils/HookService';
+import { Log } from 'core/utils/log/Log';
+import { service } from 'core/utils/service';
+import { Serializer } from 'core/utils/storage/Serializer';
+import { FailedRequests } from 'core/utils/sync/FailedRequests';
+import { GivenUpRequests } from 'core/utils/sync/GivenUpRequests';
+import type { QueuedRow } from 'core/utils/sync/QueuedRow';
+import { keptReply } from 'core/utils/sync/StoredReplies';
+import type { UserQueue } from 'core/utils/sync/UserQueue';
+
+/** Sends one request of the queue, and decides from the outcome what becomes of its row. */
+@Injectable({ providedIn: 'root' })
+export class RequestSender {
+  private readonly failed = inject(FailedRequests);
+  private readonly givenUp = inject(GivenUpRequests);
+  private readonly hooks = inject(HookService);
+  private readonly log = inject(Log);
+  private readonly serializer = inject(Serializer);
+
+  /** Rejects when there is no use in sending others now. */
+  async send(queue: UserQueue, row: QueuedRow): Promise<void> {
+    row.isSending = true;
+    try {
+      const stored = await queue.rows.read(row);
+      if (!stored) return queue.rows.index.remove(row);
+      const request = this.serializer.deserialize(stored) as HTTPRequest;
+      queue.check();
+      await this.sendNow(queue, row, request);
+    } finally {
+      row.isSending = false;
+    }
+  }
+
+  private async sendNow(queue: UserQueue, row: QueuedRow, request: HTTPRequest): Promise<void> {
+    this.hooks.execute(Hook.OFFLINE_REQUEST_SYNC, request);
+    request.synchronizing = true;
+    let reply: unknown;
+    try {
+      const { method, url, data, options } = request;
+      reply = await service(HTTPDecorator).dispatch({
+        method: method!,
+        url: url!,
+        data: method === 'DELETE' ? undefined : data,
+        options: { ...options, timeout: queue.newCanceller() },
+      });
+    } catch (failure) {
+      return await this.onFailure(queue, row, request, failure);
+    } finally {
+      request.synchronizing = undefined;
+    }
+    if (reply instanceof HTTPResponse) await this.onReply(queue, row, request, reply);
+    else await this.onNothingSent(queue, row, request, reply);
+  }
+
+  private async onReply(queue: UserQueue, row: QueuedRow, request: HTTPRequest, reply: HTTPResponse): Promise<void> {
+    // The login page of a hotel's network is not the server.
+    if (typeof reply.data === 'string') return this.failed.count(queue, row, request, reply);
+
+    const options = request.options!;
+    const kept = keptReply(options.$reqId, this.map(request, reply.data), reply.timestamp);
+    queue.answer(options, kept.data);
+    this.hooks.execute(Hook.OFFLINE_REQUEST_SYNCED, kept);
+    if (options.responseMapper) void this.log.file.debug('Saving response for child requests', kept);
+    await queue.rows.settle(row, options.responseMapper ? kept : undefined);
+  }
+
+  private async onFailure(
+    queue: UserQueue,
+    row: QueuedRow,
+    request: HTTPRequest,
+    failure: unknown,
+  ): Promise<void> {
+    if (failure instanceof ClosedException) throw failure;
+    if (!(failure instanceof HTTPReject)) return this.failed.count(queue, row, request, failure);
+    if (failure.connectionFailed || failure.sessionExpired || failure.maintenance) {
+      throw new ConnectionFailedException();
+    }
+    if (isRefusal(failure)) {
+      await this.givenUp.report(request, 'Unknown error', failure);
+      queue.answer(request.options!, failure.data);
+      return queue.rows.settle(row);
+    }
+    if (!failure.interrupted) this.hooks.execute(Hook.OFFLINE_REQUEST_REJECTED, request, failure);
+    return this.failed.count(queue, row, request, failure);
+  }
+
+  /** A sign of life that is held back has lost its meaning. Anything else could not be sent, and the user has to know. */
+  private async onNothingSent(queue: UserQueue, row: QueuedRow, request: HTTPRequest, reply: unknown): Promise<void> {
+    const isSuspended = !!(reply as { suspended?: boolean } | undefined)?.suspended;
+    if (!isSuspended) await this.givenUp.report(request, 'Not sent');
+    queue.forget(row.reqId);
+    await queue.rows.settle(row);
+  }
+
+  /** The server has done its work: a fault here must not send the request again. */
+  private map({ options }: HTTPRequest, reply: Envelope): unknown {
+    const mapper = options?.responseMapper;
+    try {
+      return mapper?.map ? mapper.map(reply) : reply;
+    } catch (error) {
+      void this.log.error('Reply not understood', error);
+      return undefined;
+    }
+  }
+}
+
+/** The server understood the request and will never take it. */
+function isRefusal({ status = 200, internalError, urlNotFound, interrupted }: HTTPReject): boolean {
+  return status >= 200 && status < 300 && !internalError && !urlNotFound && !interrupted;
+}

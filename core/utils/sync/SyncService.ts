@@ -1,0 +1,198 @@
+import { Injectable, inject } from '@angular/core';
+import { Config } from 'core/utils/config/Config';
+import { NotLoaded } from 'core/utils/errors/$error';
+import type { HTTPRequest } from 'core/utils/http/HTTPRequest';
+import { Hook } from 'core/utils/Hook';
+import { HookService } from 'core/utils/HookService';
+import { Log } from 'core/utils/log/Log';
+import type { Observer } from 'core/utils/model/Observer';
+import type { Progress } from 'core/utils/model/Progress';
+import { service } from 'core/utils/service';
+import { GivenUpRequests } from 'core/utils/sync/GivenUpRequests';
+import { printRequestStorage } from 'core/utils/sync/printRequestStorage';
+import { ProgressRecord, QueueProgress } from 'core/utils/sync/QueueProgress';
+import { Row, Unwritten } from 'core/utils/sync/RequestRows';
+import { SyncPass } from 'core/utils/sync/SyncPass';
+import { UserQueue } from 'core/utils/sync/UserQueue';
+import { ToastService } from 'core/utils/toast/ToastService';
+import { CURRENT_USER } from 'core/utils/tokens/CURRENT_USER';
+
+const RESYNC_MS = 20_000;
+const SHOWN_AFTER_PASS_MS = 500;
+const LISTED_ROWS = 26;
+
+/**
+ * The offline queue: what the user does without a connection reaches the server when there is one, once, in order and
+ * under his name. It works in passes over the rows of whoever is logged in.
+ */
+@Injectable({ providedIn: 'root' })
+export class SyncService {
+  private readonly config = inject(Config);
+  private readonly hooks = inject(HookService);
+  private readonly log = inject(Log);
+  private readonly progress = inject(QueueProgress);
+
+  /** For the animations of screens: set while a pass runs, and a moment longer. */
+  bSyncActive = false;
+  private queue?: UserQueue;
+  private pass?: SyncPass;
+  private isWanted = false;
+  private timer?: ReturnType<typeof setInterval>;
+  private readonly unwritten = new Map<number, Unwritten>();
+  private readonly taken = new WeakSet<HTTPRequest>();
+
+  constructor() {
+    const reset = () => this.reset();
+    this.hooks.register(Hook.RESET_APP, reset);
+    this.hooks.register(Hook.LOGIN_FAILED, reset);
+    // Before the user's database closes.
+    this.hooks.register(Hook.LOGOUT, reset, { priority: this.hooks.PRIORITY.HIGH });
+    this.hooks.register(Hook.CONNECTION_ESTABLISHED, () => this.startSyncing());
+  }
+
+  /** `all`, and each priority that has rows. */
+  get oProgress(): ProgressRecord {
+    return this.progress.record;
+  }
+
+  /** Loads the queue of whoever has just logged in. */
+  init(): void {
+    this.reset();
+    const user = service(CURRENT_USER).getCurrent();
+    if (!user) throw new NotLoaded('Nobody is logged in');
+    const unwritten = this.unwritten.get(user.id) ?? new Unwritten();
+    this.unwritten.set(user.id, unwritten);
+    this.queue = new UserQueue(user, unwritten);
+
+    const { resyncTime, dev, debug } = this.config.stage;
+    if (debug) void printRequestStorage(this.queue.rows);
+    if (dev.disable.intervalSync) return;
+    this.timer = setInterval(() => this.startSyncing(), resyncTime || RESYNC_MS);
+    this.startSyncing();
+  }
+
+  /**
+   * Resolves when the request is in the queue. A request that waits there already is changed; one that has gone out
+   * meanwhile is not sent again.
+   */
+  async syncRequest(request: HTTPRequest): Promise<void> {
+    void this.log.file.quiet('Sync', request);
+    request.updateTimeStamp();
+    const { queue } = this;
+    if (!queue) throw new NotLoaded();
+    const row = queue.rows.index.get(request.$s.h);
+    const isWaiting = !!row && row.reqId === request.options!.$reqId;
+    if (this.taken.has(request) && (!isWaiting || row.isSettled)) return;
+
+    this.taken.add(request);
+    queue.expect(request.options!);
+    try {
+      if (isWaiting) await queue.rows.update(row, request);
+      else await queue.rows.add(request);
+      for (const replaced of queue.rows.replacedBy(request)) {
+        queue.forget(replaced.reqId);
+        await queue.rows.settle(replaced);
+      }
+    } catch (error) {
+      this.warn(error);
+    }
+    if (queue !== this.queue) return;
+    this.progress.recount(queue.rows.index.count());
+    this.hooks.execute(Hook.OFFLINE_REQUEST_ADDED, request);
+    this.startSyncing(true);
+  }
+
+  isQueued(request: HTTPRequest): Promise<boolean> {
+    const row = this.loaded().rows.index.get(request.$s.h);
+    return Promise.resolve(!!row && !row.isSettled);
+  }
+
+  /** Asks for a pass; an aggressive call gets one after the pass that is running. */
+  startSyncing(aggressive = false): void {
+    if (!this.queue) return;
+    if (this.pass?.isStuck()) {
+      void this.log.warn('Sync stuck, restarting.');
+    } else if (this.pass) {
+      this.isWanted ||= aggressive;
+      return;
+    }
+    void this.startPass(this.queue);
+  }
+
+  /** The first rows, for the user's list. */
+  async getQueuedRequests(): Promise<Row[]> {
+    const { rows } = this.loaded();
+    const first = [...rows.index.all()].filter((row) => !row.isPing && !row.isSettled).slice(0, LISTED_ROWS);
+    const stored = await Promise.all(first.map((row) => rows.read(row)));
+    return stored.filter((row) => row !== undefined);
+  }
+
+  /** The user does not want to wait for the next try. */
+  async forceRequestSync(request: Row | undefined): Promise<void> {
+    const { rows } = this.loaded();
+    const row = request && rows.index.get(request.$s.h);
+    if (!row) return;
+    await rows.tryAgain(row);
+    this.startSyncing(true);
+  }
+
+  getProgressWithMinPriority(priority: number): Progress {
+    return this.progress.from(priority);
+  }
+
+  addObserver(observer: Observer): void {
+    this.progress.add(observer);
+  }
+
+  removeObserver(observer: Observer): void {
+    this.progress.remove(observer);
+  }
+
+  private async startPass(queue: UserQueue): Promise<void> {
+    this.pass?.end();
+    const pass = new SyncPass(queue);
+    this.pass = pass;
+    this.isWanted = false;
+    this.bSyncActive = true;
+    try {
+      await pass.run();
+    } catch (reason) {
+      // No connection, a logout: the rows stay, and the next pass goes on with them.
+      this.log.debug('Sync ended', reason);
+    }
+    if (this.pass !== pass) return;
+    this.pass = undefined;
+    if (this.isWanted) return void this.startPass(queue);
+    setTimeout(() => (this.bSyncActive = !!this.pass), SHOWN_AFTER_PASS_MS);
+  }
+
+  private reset(): void {
+    clearInterval(this.timer);
+    this.pass?.end();
+    this.pass = undefined;
+    this.queue?.close();
+    this.queue = undefined;
+    this.isWanted = false;
+    this.bSyncActive = false;
+    this.progress.reset();
+  }
+
+  private loaded(): UserQueue {
+    if (!this.queue) throw new NotLoaded();
+    return this.queue;
+  }
+
+  /** The request waits in memory until there is room for it; the user can make some. */
+  private warn(error: unknown): void {
+    void this.log.error('Adding Request failed', error);
+    const text = (error as Partial<Error> | undefined)?.message ?? String(error);
+    if (/full|quota/i.test(text)) service(ToastService).showLongToast('PHONE_STORAGE_FULL');
+  }
+}
+
+/** Start-up step: each login has its queue. */
+export function startSyncService(): void {
+  const hooks = service(HookService);
+  hooks.register(Hook.LOGIN_VALID, () => service(SyncService).init());
+  hooks.register(Hook.LOGIN_COMPLETE, () => void service(GivenUpRequests).show());
+}

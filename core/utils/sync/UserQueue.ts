@@ -1,0 +1,58 @@
+import { ClosedException } from 'core/utils/errors/$error';
+import type { HTTPReqOptions } from 'core/utils/http/HTTPReqOptions';
+import { service } from 'core/utils/service';
+import { RequestRows, Unwritten } from 'core/utils/sync/RequestRows';
+import { SyncCleanupService } from 'core/utils/sync/SyncCleanupService';
+import { CURRENT_USER, CurrentUser } from 'core/utils/tokens/CURRENT_USER';
+
+/** The queue during one login. What is still under way when the login ends finds it closed. */
+export class UserQueue {
+  readonly rows: RequestRows;
+  /** Who waits for the outcome of a request, by its id. */
+  private readonly callbacks = new Map<string, NonNullable<HTTPReqOptions['onSync']>>();
+  private isClosed = false;
+  private isLoaded = false;
+  private abort?: () => void;
+
+  constructor(
+    private readonly user: CurrentUser,
+    unwritten: Unwritten,
+  ) {
+    this.rows = new RequestRows(user, unwritten);
+  }
+
+  async load(): Promise<void> {
+    if (this.isLoaded) return;
+    await service(SyncCleanupService).cleanup(this.rows);
+    this.isLoaded = true;
+  }
+
+  /** Nothing goes out under the name of another user. */
+  check(): void {
+    if (this.isClosed || service(CURRENT_USER).getCurrent()?.id !== this.user.id) throw new ClosedException();
+  }
+
+  close(): void {
+    this.isClosed = true;
+    this.callbacks.clear();
+    this.abort?.();
+  }
+
+  /** For the request about to be sent: resolves when the login ends. */
+  newCanceller(): Promise<void> {
+    return new Promise((resolve) => (this.abort = resolve));
+  }
+
+  expect({ $reqId, onSync }: HTTPReqOptions): void {
+    if (onSync) this.callbacks.set($reqId, onSync);
+  }
+
+  answer({ $reqId, firstTryTimestamp }: HTTPReqOptions, data: unknown): void {
+    this.callbacks.get($reqId)?.(data, firstTryTimestamp);
+    this.callbacks.delete($reqId);
+  }
+
+  forget(reqId: string | undefined): void {
+    if (reqId) this.callbacks.delete(reqId);
+  }
+}

@@ -1,0 +1,205 @@
+import { type ConnectionType } from 'phone/facilities/network';
+import type { PermissionName, PermissionState } from 'phone/permissions/Permissions';
+import type { Phone } from 'phone/Phone';
+import { checkpoints } from 'server/company/checkpoints';
+
+export type Control =
+  | { kind: 'button'; label: string; run(phone: Phone): unknown }
+  | { kind: 'switch'; label: string; get(phone: Phone): boolean; set(phone: Phone, isOn: boolean): void }
+  | { kind: 'choice'; label: string; options: string[]; get(phone: Phone): string; set(phone: Phone, to: string): void }
+  | { kind: 'field'; label: string; start: string; suggestions?: Record<string, string>; actions: Action[] }
+  | { kind: 'list'; label: string; lines(phone: Phone): string[] };
+
+interface Action {
+  label: string;
+  run(phone: Phone, value: string): unknown;
+}
+
+export interface Group {
+  title: string;
+  controls: Control[];
+  /** Left out on an iPhone. */
+  androidOnly?: boolean;
+}
+
+const CONNECTIONS: ConnectionType[] = ['wifi', '5g', '4g', '2g', 'none'];
+const PERMISSIONS: PermissionName[] = ['location', 'notifications', 'bluetooth', 'calls', 'storage', 'overlay'];
+const STATES: PermissionState[] = ['notAsked', 'granted', 'whileInUse', 'deniedOnce', 'deniedAlways'];
+const VOLUME_UP = 24;
+
+const places = checkpoints();
+const named = <T extends (typeof places)[0]>(list: T[], value: (place: T) => string): Record<string, string> =>
+  Object.fromEntries(list.map((place) => [value(place), place.name]));
+const tags = named(
+  places.filter((place) => place.type === 'object.tag.nfc'),
+  ({ identifier }) => identifier,
+);
+const beacons = named(
+  places.filter((place) => place.type === 'tag.blb'),
+  ({ info }) => info.mac,
+);
+const fences = named(
+  places.filter((place) => place.type === 'tag.gps'),
+  ({ latitude, longitude }) => `${latitude}, ${longitude}`,
+);
+
+function moveTo(phone: Phone, value: string): void {
+  const [latitude, longitude] = value.split(',').map(Number);
+  if (!Number.isFinite(latitude) || !Number.isFinite(longitude)) throw new Error('Latitude, longitude');
+  phone.gps.moveTo({ latitude, longitude });
+}
+
+export const groups: Group[] = [
+  {
+    title: 'Tags, beacons, position',
+    controls: [
+      { kind: 'switch', label: 'NFC', get: ({ nfc }) => nfc.enabled, set: ({ nfc }, isOn) => (nfc.enabled = isOn) },
+      {
+        kind: 'field',
+        label: 'Tag',
+        start: '04A2B3C4',
+        suggestions: { '04A2B3C4': 'Identity card of the guard', ...tags },
+        actions: [{ label: 'Scan', run: scan }],
+      },
+      {
+        kind: 'switch',
+        label: 'Bluetooth',
+        get: ({ bluetooth }) => bluetooth.enabled,
+        set: ({ bluetooth }, isOn) => (bluetooth.enabled = isOn),
+      },
+      {
+        kind: 'field',
+        label: 'Beacon',
+        start: Object.keys(beacons)[0],
+        suggestions: beacons,
+        actions: [
+          { label: 'Near', run: ({ bluetooth }, address) => bluetooth.layDown({ address, rssi: -52, battery: 80 }) },
+          { label: 'Far', run: ({ bluetooth }, address) => bluetooth.layDown({ address, rssi: -92, battery: 80 }) },
+          { label: 'Gone', run: ({ bluetooth }, address) => bluetooth.takeAway(address) },
+        ],
+      },
+      {
+        kind: 'switch',
+        label: 'Location',
+        get: ({ gps }) => gps.enabled,
+        set: ({ gps }, isOn) => (gps.enabled = isOn),
+      },
+      {
+        kind: 'field',
+        label: 'Position',
+        start: Object.keys(fences)[0],
+        suggestions: fences,
+        actions: [{ label: 'Go there', run: moveTo }],
+      },
+    ],
+  },
+  {
+    title: 'Phone',
+    controls: [
+      {
+        kind: 'choice',
+        label: 'Network',
+        options: CONNECTIONS,
+        get: ({ network }) => network.type,
+        set: ({ network }, to) => network.set(to as ConnectionType),
+      },
+      {
+        kind: 'choice',
+        label: 'Battery, %',
+        options: ['100', '80', '50', '20', '5'],
+        get: ({ battery }) => String(battery.level),
+        set: ({ battery }, to) => battery.set({ level: Number(to) }),
+      },
+      {
+        kind: 'switch',
+        label: 'Charger',
+        get: ({ battery }) => battery.isPlugged,
+        set: ({ battery }, isPlugged) => battery.set({ isPlugged }),
+      },
+      {
+        kind: 'switch',
+        label: 'Screen',
+        get: ({ screen }) => screen.isOn,
+        set: ({ screen }, isOn) => (isOn ? screen.on() : screen.off()),
+      },
+      {
+        kind: 'switch',
+        label: 'Keyboard',
+        get: ({ keyboard }) => keyboard.isShown,
+        set: ({ keyboard }, isShown) => (isShown ? keyboard.show() : keyboard.hide()),
+      },
+      {
+        kind: 'switch',
+        label: 'Storage full',
+        get: ({ storage }) => storage.isFull,
+        set: ({ storage }, isFull) => void (isFull ? storage.fill() : storage.free()),
+      },
+    ],
+  },
+  {
+    title: 'App',
+    controls: [
+      {
+        kind: 'switch',
+        label: 'In front',
+        get: ({ app }) => app.isInFront,
+        set: ({ app }, isInFront) => (isInFront ? app.resume() : app.pause()),
+      },
+    ],
+  },
+  {
+    title: 'Keys',
+    androidOnly: true,
+    controls: [
+      { kind: 'button', label: 'Back', run: (phone) => phone.back() },
+      { kind: 'button', label: 'Volume up', run: ({ keys }) => keys.press(VOLUME_UP) },
+      { kind: 'button', label: 'Hold SOS', run: ({ keys }) => keys.holdSos() },
+      { kind: 'button', label: 'Let go of SOS', run: ({ keys }) => keys.releaseSos() },
+    ],
+  },
+  {
+    title: 'Calls',
+    controls: [
+      {
+        kind: 'field',
+        label: 'Number',
+        start: '+49 561 1234567',
+        actions: [{ label: 'Ring', run: ({ call }, number) => call.ring(number) }],
+      },
+      { kind: 'button', label: 'Answer', run: ({ call }) => call.answer() },
+      { kind: 'button', label: 'End', run: ({ call }) => call.end() },
+    ],
+  },
+  {
+    title: 'Permissions',
+    controls: [
+      { kind: 'button', label: 'Allow everything', run: ({ permissions }) => permissions.grantAll() },
+      ...PERMISSIONS.map((name): Control => ({
+        kind: 'choice',
+        label: name,
+        options: STATES,
+        get: ({ permissions }) => permissions.get(name),
+        set: ({ permissions }, to) => permissions.set({ [name]: to as PermissionState }),
+      })),
+    ],
+  },
+  {
+    title: 'What the app did',
+    controls: [
+      { kind: 'list', label: 'Notifications', lines: (phone) => shownNotices(phone) },
+      { kind: 'list', label: 'Toasts', lines: ({ toasts }) => toasts.map(({ message }) => message) },
+      { kind: 'list', label: 'Calls', lines: ({ calls }) => calls.map(({ number }) => number) },
+      { kind: 'list', label: 'Sounds', lines: ({ sounds }) => sounds.map(({ src }) => src.split('/').at(-1)!) },
+      { kind: 'list', label: 'Vibrations', lines: ({ vibrations }) => vibrations.map(String) },
+      { kind: 'list', label: 'Said', lines: ({ spoken }) => spoken.map(({ text }) => text) },
+    ],
+  },
+];
+
+function scan({ nfc }: Phone, id: string): void {
+  if (!nfc.scan(id)) throw new Error('The phone is not reading tags');
+}
+
+function shownNotices({ notifications }: Phone): string[] {
+  return notifications.filter(({ isShown }) => isShown).map(({ title, text }) => `${title} ${text ?? ''}`);
+}

@@ -1,0 +1,99 @@
+import { tell, type Callback } from 'phone/bridge/calls';
+import { memory } from 'phone/bridge/phoneMemory';
+import { isIOS } from 'phone/bridge/platform';
+import { ask, type Asked } from 'phone/screen/ask';
+
+export type PermissionName = 'location' | 'bluetooth' | 'notifications' | 'calls' | 'storage' | 'motion' | 'overlay';
+export type PermissionState = 'notAsked' | 'granted' | 'whileInUse' | 'deniedOnce' | 'deniedAlways';
+
+const QUESTIONS: Record<PermissionName, string> = {
+  location: 'use this device’s location',
+  bluetooth: 'find and connect to nearby devices',
+  notifications: 'send you notifications',
+  calls: 'make and manage phone calls',
+  storage: 'access photos and files on your device',
+  motion: 'access your motion and fitness activity',
+  overlay: 'display over other apps',
+};
+
+const NEW_PHONE: Record<PermissionName, PermissionState> = {
+  location: 'notAsked',
+  bluetooth: 'notAsked',
+  notifications: 'notAsked',
+  calls: 'notAsked',
+  storage: 'notAsked',
+  motion: 'notAsked',
+  overlay: 'notAsked',
+};
+
+/** What the user allowed the app, kept like everything on the phone, and the system's question for it. */
+export class Permissions {
+  private readonly states = memory.record('permissions', { ...NEW_PHONE });
+  private readonly listeners: (() => void)[] = [];
+  private open?: Asked<PermissionState> & { name: PermissionName; give(state: PermissionState): void };
+  private requestListener: Callback;
+  /** Answers the system's questions by itself, for tests that are about something else. */
+  automaticAnswer?: PermissionState;
+
+  get(name: PermissionName): PermissionState {
+    return this.states[name];
+  }
+
+  set(change: Partial<Record<PermissionName, PermissionState>>): void {
+    Object.assign(this.states, change);
+    for (const listener of this.listeners) listener();
+  }
+
+  grantAll(): void {
+    this.set(Object.fromEntries(Object.keys(NEW_PHONE).map((name) => [name, 'granted'])));
+  }
+
+  isGranted(name: PermissionName): boolean {
+    return this.states[name] === 'granted' || this.states[name] === 'whileInUse';
+  }
+
+  /** The permission that the system asks for right now. */
+  get asked(): PermissionName | undefined {
+    return this.open?.name;
+  }
+
+  /** Answers the open question. */
+  answer(state: PermissionState): void {
+    if (!this.open) throw new Error('The phone asks for no permission');
+    this.open.give(state);
+  }
+
+  onChange(listener: () => void): void {
+    this.listeners.push(listener);
+  }
+
+  onRequestComplete(listener: Callback): void {
+    this.requestListener = listener;
+  }
+
+  /** Asks the user where the system still does: an iPhone once, Android until the second refusal. */
+  async request(name: PermissionName): Promise<PermissionState> {
+    const before = this.states[name];
+    if (before === 'notAsked' || before === 'deniedOnce') {
+      const answer = this.automaticAnswer ?? (await this.askUser(name));
+      const isRefusal = answer === 'deniedOnce' || answer === 'deniedAlways';
+      this.set({ [name]: isRefusal && (isIOS || before === 'deniedOnce') ? 'deniedAlways' : answer });
+    }
+    tell(this.requestListener, { [name]: this.states[name] });
+    return this.states[name];
+  }
+
+  private async askUser(name: PermissionName): Promise<PermissionState> {
+    const whileInUse: Record<string, PermissionState> =
+      name === 'location' ? { 'While using the app': 'whileInUse' } : {};
+    const question = ask<PermissionState>({
+      title: `Allow Quillmaren to ${QUESTIONS[name]}?`,
+      choices: { ...whileInUse, Allow: 'granted', 'Don’t allow': 'deniedOnce' },
+    });
+    const given = new Promise<PermissionState>((give) => (this.open = { ...question, name, give }));
+    const answer = await Promise.race([question.answer, given]);
+    question.close();
+    this.open = undefined;
+    return answer;
+  }
+}

@@ -1,0 +1,3 @@
+import { Permissions } from 'phone/permissions/Permissions';
+
+export const permissions = new Permissions();

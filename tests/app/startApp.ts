@@ -1,0 +1,73 @@
+import { existsSync } from 'node:fs';
+import { Browser, BrowserContextOptions, Page, chromium } from 'playwright-core';
+import type { Phone } from 'phone/Phone';
+import { createServer } from 'server/createServer';
+import type { DevServer } from 'server/DevServer';
+
+declare global {
+  interface Window {
+    phone: Phone;
+  }
+}
+
+export interface AppOptions {
+  kind?: 'android' | 'ios' | 'browser';
+  /** Shows the movements between screens; without them a test is three times as fast. */
+  animated?: boolean;
+  context?: BrowserContextOptions;
+}
+
+/** The built app on a simulated phone, with a development server of its own. */
+export interface RunningApp {
+  page: Page;
+  browser: Browser;
+  server: DevServer;
+  address: string;
+  /** Everything the page wrote to its console as an error, and every exception nobody caught. */
+  faults: string[];
+  close(): Promise<void>;
+}
+
+export const PHONE_SIZE = { width: 390, height: 844 };
+
+export function findChromium(): string {
+  const places = [process.env.CHROMIUM, '/usr/bin/chromium', '/usr/bin/google-chrome'];
+  const found = places.find((place) => place && existsSync(place));
+  if (!found) throw new Error('No Chromium: `npm test` installs one');
+  return found;
+}
+
+export function appAddress(address: string, { kind = 'android', animated = false }: AppOptions = {}): string {
+  const query = new URLSearchParams();
+  if (kind !== 'browser') query.set('phone', kind);
+  if (!animated) query.set('ionic:animated', 'false');
+  if (kind === 'ios') query.set('ionic:mode', 'ios');
+  return `${address}/?${query.toString().replaceAll('%3A', ':')}`;
+}
+
+export async function startApp(options: AppOptions = {}): Promise<RunningApp> {
+  const server = await createServer({ www: 'dist/www' });
+  const address = await server.listen();
+  const browser = await chromium.launch({ executablePath: findChromium() });
+  const context = await browser.newContext({
+    viewport: PHONE_SIZE,
+    isMobile: true,
+    hasTouch: true,
+    locale: 'de-DE',
+    ...(options.kind === 'ios' && {
+      userAgent: 'Mozilla/5.0 (iPhone; CPU iPhone OS 17_0 like Mac OS X) AppleWebKit/605.1.15 Mobile/15E148',
+    }),
+    ...options.context,
+  });
+  const page = await context.newPage();
+  const faults: string[] = [];
+  page.on('pageerror', (error) => faults.push(String(error.stack ?? error)));
+  page.on('console', (message) => message.type() === 'error' && faults.push(message.text()));
+  await page.goto(appAddress(address, options));
+
+  const close = async () => {
+    await browser.close();
+    await server.close();
+  };
+  return { page, browser, server, address, faults, close };
+}

@@ -1,0 +1,133 @@
+import { Injector, NgZone, ɵINJECTOR_SCOPE, ɵNoopNgZone } from '@angular/core';
+import { Config } from 'core/utils/config/Config';
+import { Hook } from 'core/utils/Hook';
+import { HookService } from 'core/utils/HookService';
+import { Http } from 'core/utils/http/Http';
+import type { RequestOptions } from 'core/utils/http/HTTPReqOptions';
+import { UrlBuilder } from 'core/utils/http/UrlBuilder';
+import { Log } from 'core/utils/log/Log';
+import { LogIndexStorage } from 'core/utils/log/LogIndexStorage';
+import { StateService } from 'core/utils/navigation/StateService';
+import { PopupService } from 'core/utils/popup/PopupService';
+import { useInjector } from 'core/utils/service';
+import { TokenSessionStorage } from 'core/utils/storage/session/TokenSessionStorage';
+import { PageDatabases } from 'core/utils/storage/database/adapter/PageDatabases';
+import { testStorage } from 'core/utils/storage/testing/storage';
+import { RequestTicket } from 'core/utils/sync/RequestTicket';
+import { startSyncService, SyncService } from 'core/utils/sync/SyncService';
+import { CurrentUser } from 'core/utils/tokens/CURRENT_USER';
+import { LOG } from 'core/utils/tokens/LOG';
+import { LOG_STORE } from 'core/utils/tokens/LOG_STORE';
+import { AppDatabases } from 'tests/queue/PhoneDatabases';
+import type { TestPhone } from 'tests/queue/TestPhone';
+
+/** One start of the app: its queue, its database layer and its way to the server. Only screens are left out. */
+export class TestApp {
+  readonly injector: Injector;
+  readonly queue: SyncService;
+  user: CurrentUser | null = null;
+  /** A statement; the app is killed just before it runs. */
+  killBefore?: RegExp;
+  /** The same, just after it has run. */
+  killAfter?: RegExp;
+  private readonly end = new AbortController();
+  private last = '';
+
+  constructor(private readonly phone: TestPhone) {
+    const popups = {
+      PRIORITY: { HIGH: 50 },
+      create: ({ titleI18n = '', template = '' }) => {
+        phone.told.push(`${titleI18n} ${template}`.trim());
+        return Promise.resolve({ confirmed: true });
+      },
+    };
+    const screens = { isLoggedIn: () => !!this.user, go: () => Promise.resolve(this.logOut()) };
+    this.injector = Injector.create({
+      providers: [
+        { provide: ɵINJECTOR_SCOPE, useValue: 'root' },
+        { provide: NgZone, useClass: ɵNoopNgZone },
+        ...testStorage({ user: () => this.user }),
+        { provide: PageDatabases, useValue: new AppDatabases(phone.databases, (sql) => this.admit(sql)) },
+        { provide: LOG, useExisting: Log },
+        { provide: LOG_STORE, useExisting: LogIndexStorage },
+        { provide: PopupService, useValue: popups },
+        { provide: StateService, useValue: screens },
+      ],
+    });
+    useInjector(this.injector);
+    const { stage } = this.injector.get(Config);
+    Object.assign(stage, { api: phone.api, debug: false, resyncTime: 50, httpTimeout: 400 });
+    startSyncService();
+    this.queue = this.injector.get(SyncService);
+    if (phone.session) this.begin(phone.session);
+  }
+
+  get gone(): AbortSignal {
+    return this.end.signal;
+  }
+
+  async logIn(username: string): Promise<void> {
+    await this.send('POST', 'auth/app', { username, password: username }, { offline: undefined });
+    const { data } = await this.injector.get(Http).get<{ id: number }>(this.url('user'));
+    const token = this.injector.get(TokenSessionStorage).getToken()!;
+    this.phone.session = { id: data.result.id, username, token };
+    this.begin(this.phone.session);
+  }
+
+  logOut(): void {
+    void this.injector.get(TokenSessionStorage).unset();
+    this.execute(Hook.LOGOUT);
+    this.user = null;
+    this.phone.session = undefined;
+    this.execute(Hook.RESET_APP);
+  }
+
+  /** What a guard reports: it waits in the queue until the server has it. */
+  report(notes: string, options: RequestOptions = {}): Promise<RequestTicket> {
+    const description = { type: 'CAPTURE_EVENT', details: notes };
+    return this.send('POST', 'incidents', incident(notes), { description, ...options }) as Promise<RequestTicket>;
+  }
+
+  send(method: 'POST' | 'PUT', route: string, data: object, options: RequestOptions = {}): Promise<unknown> {
+    const http = this.injector.get(Http);
+    const given = { offline: true, ...options };
+    return method === 'POST' ? http.post(this.url(route), data, given) : http.put(this.url(route), data, given);
+  }
+
+  url(route: string): string {
+    return this.injector.get(UrlBuilder).get(route);
+  }
+
+  execute(hook: string, argument?: unknown): void {
+    this.injector.get(HookService).execute(hook, argument);
+  }
+
+  kill(): void {
+    if (this.gone.aborted) return;
+    this.end.abort();
+    // Only ends its timers: nothing that it does from now on gets anywhere.
+    this.execute(Hook.RESET_APP);
+  }
+
+  /** A killed app never gets an answer. */
+  whileAlive(): Promise<void> {
+    return this.gone.aborted ? new Promise(() => undefined) : Promise.resolve();
+  }
+
+  private begin({ id, username, token }: NonNullable<TestPhone['session']>): void {
+    this.user = { id, username };
+    this.injector.get(TokenSessionStorage).setToken(token);
+    this.execute(Hook.LOGIN_VALID);
+    this.execute(Hook.LOGIN_COMPLETE);
+  }
+
+  private admit(statement: string): Promise<void> {
+    if (statement ? this.killBefore?.test(statement) : this.killAfter?.test(this.last)) this.kill();
+    this.last = statement;
+    return this.whileAlive();
+  }
+}
+
+export function incident(notes: string): object {
+  return { zoneId: 11, occurrenceTypeId: 601, notes };
+}
