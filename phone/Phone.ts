@@ -24,6 +24,6 @@ export interface Phone extends ReturnType<typeof connectFacilities> {
 declare global {
   interface Window {
     /** Only on a page that was opened as a phone. */
-    phone?: Phone;
+    phone: Phone;
   }
 }

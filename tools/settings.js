@@ -26,6 +26,7 @@ export const settings = {
   downloadPage: env.QLM_DOWNLOAD_PAGE,
   androidStoreUrl: env.QLM_ANDROID_STORE_URL,
   iosStoreUrl: env.QLM_IOS_STORE_URL,
+  statusPageUrl: env.QLM_STATUS_PAGE_URL,
   branch: gitBranch(),
   buildTime: Date.now(),
 };

@@ -1,3 +1,4 @@
+import { registerDataClasses } from 'core/start/models';
 import { registerIcons } from 'core/utils/bootstrap/icons';
 import { defineLogStore } from 'core/utils/log/LogIndexStorage';
 import { defineSessionStore } from 'core/utils/storage/session/SessionIndexedStorage';
@@ -8,6 +9,7 @@ import { startTranslation } from 'core/utils/translation/translate';
 export const configurationSteps: (() => void)[] = [
   startTranslation,
   registerIcons,
+  registerDataClasses,
   defineLogStore,
   defineSessionStore,
   registerSyncStores,

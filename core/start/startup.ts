@@ -1,3 +1,4 @@
+import { startDeviceReports } from 'core/module/device/DeviceStats';
 import { registerScreens } from 'core/start/screens';
 import { startAppStatus } from 'core/utils/AppStatus';
 import { startAudio } from 'core/utils/audio/AudioService';
@@ -53,6 +54,9 @@ export const startupSteps: (() => void)[] = [
 
   startSyncService,
   restartHeartbeatOnReset,
+
+  startDeviceReports,
+
   confirmStart,
   startVersions,
 ];

@@ -1,5 +1,6 @@
 import { ErrorHandler, Provider } from '@angular/core';
 import { DebugStorage } from 'core/module/debug/DebugStorage';
+import { UserDAO } from 'core/module/user/UserDAO';
 import { Config } from 'core/utils/config/Config';
 import { HookService } from 'core/utils/HookService';
 import { Log } from 'core/utils/log/Log';
@@ -14,6 +15,7 @@ import { Session } from 'core/utils/storage/session/Session';
 import { SessionSerializer } from 'core/utils/storage/session/SessionSerializer';
 import { CONFIG } from 'core/utils/tokens/CONFIG';
 import { CONNECTIONS } from 'core/utils/tokens/CONNECTIONS';
+import { CURRENT_USER } from 'core/utils/tokens/CURRENT_USER';
 import { DATABASE_IMAGES } from 'core/utils/tokens/DATABASE_IMAGES';
 import { DEBUG_STORAGE } from 'core/utils/tokens/DEBUG_STORAGE';
 import { FULL_STORAGE } from 'core/utils/tokens/FULL_STORAGE';
@@ -24,6 +26,7 @@ import { LOG_STORE } from 'core/utils/tokens/LOG_STORE';
 import { NFC } from 'core/utils/tokens/NFC';
 import { SCREENS } from 'core/utils/tokens/SCREENS';
 import { SESSION } from 'core/utils/tokens/SESSION';
+import { SESSION_CHECK } from 'core/utils/tokens/SESSION_CHECK';
 import { SESSION_SERIALIZER } from 'core/utils/tokens/SESSION_SERIALIZER';
 import { VERSIONS } from 'core/utils/tokens/VERSIONS';
 import { VersionService } from 'core/utils/update/VersionService';
@@ -33,6 +36,7 @@ export const serviceTokens: Provider[] = [
   { provide: ErrorHandler, useClass: LogErrorHandler },
   { provide: CONFIG, useExisting: Config },
   { provide: CONNECTIONS, useExisting: ConnectionManager },
+  { provide: CURRENT_USER, useExisting: UserDAO },
   { provide: DATABASE_IMAGES, useExisting: DebugStorage },
   { provide: DEBUG_STORAGE, useExisting: DebugStorage },
   { provide: FULL_STORAGE, useExisting: FullStorage },
@@ -43,6 +47,7 @@ export const serviceTokens: Provider[] = [
   { provide: NFC, useExisting: NFCService },
   { provide: SCREENS, useExisting: Screens },
   { provide: SESSION, useExisting: Session },
+  { provide: SESSION_CHECK, useExisting: UserDAO },
   { provide: SESSION_SERIALIZER, useExisting: SessionSerializer },
   { provide: VERSIONS, useExisting: VersionService },
 ];

@@ -24,10 +24,10 @@ type FixListener = (fix: Fix) => void;
 /** Where the phone is, and the plain geolocation of its web view. */
 export function gps() {
   const start: Coordinates = {
-    latitude: 51.3355,
-    longitude: 12.3808,
+    latitude: 51.3062,
+    longitude: 9.5355,
     accuracy: 8,
-    altitude: 112,
+    altitude: 138,
     heading: 0,
     speed: 0,
   };

@@ -5,8 +5,18 @@ const CONTAINER = '/var/mobile/Containers/Data/Application/4B7C2E1A-93D0-4C57-A6
 const INSTALLATION = '/private/var/containers/Bundle/Application/9E5A10C3-6D2F-4B88-8C41-7A3B90F2E6D4/Quillmaren.app/';
 const ANDROID_DATA = '/data/user/0/com.ostrelsystems.quillmaren/';
 
+interface Folders {
+  applicationDirectory: string;
+  applicationStorageDirectory: string;
+  dataDirectory: string;
+  cacheDirectory: string;
+  /** Shared with other apps; an iPhone has none. */
+  externalRootDirectory: string | null;
+  [other: string]: string | null;
+}
+
 /** The phone's standard folders as addresses, each with "/" at its end. */
-export const folders = isIOS
+export const folders: Folders = isIOS
   ? {
       applicationDirectory: FILE + INSTALLATION,
       applicationStorageDirectory: FILE + CONTAINER,

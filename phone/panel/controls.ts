@@ -4,7 +4,7 @@ import type { Phone } from 'phone/Phone';
 import { checkpoints } from 'server/company/checkpoints';
 
 export type Control =
-  | { kind: 'button'; label: string; run(phone: Phone): unknown }
+  | { kind: 'button'; label: string; run: (phone: Phone) => unknown }
   | { kind: 'switch'; label: string; get(phone: Phone): boolean; set(phone: Phone, isOn: boolean): void }
   | { kind: 'choice'; label: string; options: string[]; get(phone: Phone): string; set(phone: Phone, to: string): void }
   | { kind: 'field'; label: string; start: string; suggestions?: Record<string, string>; actions: Action[] }

@@ -2,7 +2,7 @@ const STYLE = `
   :host { all: initial; position: fixed; inset: 0; z-index: 2147483647; pointer-events: none;
     font: 16px/1.4 system-ui, sans-serif; color: #fff; }
   .toast { position: absolute; left: 50%; transform: translateX(-50%); max-width: 80%; padding: 10px 18px;
-    border-radius: 20px; background: #333e; text-align: center; white-space: pre-line; pointer-events: auto; }
+    border-radius: 20px; background: #333e; text-align: center; white-space: pre-line; pointer-events: auto; z-index: 1; }
   .veil { position: absolute; inset: 0; display: grid; place-content: center; gap: 16px; padding: 24px;
     background: #000b; pointer-events: auto; }
   .dialog { max-width: 320px; padding: 20px; border-radius: 16px; background: #24292f; }

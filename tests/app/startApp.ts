@@ -1,14 +1,7 @@
 import { existsSync } from 'node:fs';
 import { Browser, BrowserContextOptions, Page, chromium } from 'playwright-core';
-import type { Phone } from 'phone/Phone';
 import { createServer } from 'server/createServer';
 import type { DevServer } from 'server/DevServer';
-
-declare global {
-  interface Window {
-    phone: Phone;
-  }
-}
 
 export interface AppOptions {
   kind?: 'android' | 'ios' | 'browser';

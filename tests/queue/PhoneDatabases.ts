@@ -30,15 +30,15 @@ export class PhoneDatabases {
 export class AppDatabases {
   constructor(
     private readonly phone: PhoneDatabases,
-    private readonly admit: (statement: string) => Promise<void>,
+    private readonly pass: (moment: 'before' | 'after', statement: string) => Promise<void>,
   ) {}
 
   open(name: string): Promise<DatabaseEngine> {
     return Promise.resolve({
       run: async (statement, values) => {
-        await this.admit(statement);
+        await this.pass('before', statement);
         const rows = await this.phone.run(name, statement, values);
-        await this.admit('');
+        await this.pass('after', statement);
         return rows;
       },
       close: () => Promise.resolve(),

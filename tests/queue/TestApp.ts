@@ -26,12 +26,9 @@ export class TestApp {
   readonly injector: Injector;
   readonly queue: SyncService;
   user: CurrentUser | null = null;
-  /** A statement; the app is killed just before it runs. */
-  killBefore?: RegExp;
-  /** The same, just after it has run. */
-  killAfter?: RegExp;
+  /** Kills the app at a statement of its databases. */
+  killAt?: { moment: 'before' | 'after'; statement: RegExp };
   private readonly end = new AbortController();
-  private last = '';
 
   constructor(private readonly phone: TestPhone) {
     const popups = {
@@ -47,7 +44,10 @@ export class TestApp {
         { provide: ɵINJECTOR_SCOPE, useValue: 'root' },
         { provide: NgZone, useClass: ɵNoopNgZone },
         ...testStorage({ user: () => this.user }),
-        { provide: PageDatabases, useValue: new AppDatabases(phone.databases, (sql) => this.admit(sql)) },
+        {
+          provide: PageDatabases,
+          useValue: new AppDatabases(phone.databases, (moment, sql) => this.pass(moment, sql)),
+        },
         { provide: LOG, useExisting: Log },
         { provide: LOG_STORE, useExisting: LogIndexStorage },
         { provide: PopupService, useValue: popups },
@@ -121,9 +121,8 @@ export class TestApp {
     this.execute(Hook.LOGIN_COMPLETE);
   }
 
-  private admit(statement: string): Promise<void> {
-    if (statement ? this.killBefore?.test(statement) : this.killAfter?.test(this.last)) this.kill();
-    this.last = statement;
+  private pass(moment: 'before' | 'after', statement: string): Promise<void> {
+    if (this.killAt?.moment === moment && this.killAt.statement.test(statement)) this.kill();
     return this.whileAlive();
   }
 }

@@ -17,10 +17,12 @@ registerModels({ HTTPReqOptions, HTTPRequest, HTTPResponse, CaseIdResponseMapper
 registerModels({ MemoCommentReplyTicketLineSpot: FollowUpSpot });
 
 const send = globalThis.fetch;
+const SystemDate = Date;
 
 /** What lasts when the app is killed: databases, local storage, the session, and the network around the phone. */
 export class TestPhone {
   readonly databases = new PhoneDatabases();
+  private clockOffset = 0;
   isOnline = true;
   session?: { id: number; username: string; token: string };
   /** All that popups have told the user. */
@@ -44,26 +46,26 @@ export class TestPhone {
     return this.app;
   }
 
-  /** Moves the phone's clock; timers go on as they were. */
+  /** Sets the phone's clock; timers go on as they were. */
   moveClock(ms: number): void {
-    const now = Date.now() + ms;
-    vi.useFakeTimers({ toFake: ['Date'] });
-    const startedAt = performance.now();
-    vi.setSystemTime(now);
-    const tick = setInterval(() => vi.setSystemTime(now + performance.now() - startedAt), 1);
-    this.stopClock();
-    this.stopClock = () => clearInterval(tick);
+    this.clockOffset += ms;
+    const now = () => SystemDate.now() + this.clockOffset;
+    class PhoneDate extends SystemDate {
+      constructor(...value: [number | string | Date] | []) {
+        super(value.length ? value[0] : now());
+      }
+      static override now(): number {
+        return now();
+      }
+    }
+    vi.stubGlobal('Date', PhoneDate);
   }
 
   close(): void {
     this.kill();
-    this.stopClock();
-    vi.useRealTimers();
     vi.unstubAllGlobals();
     this.databases.close();
   }
-
-  private stopClock = (): void => undefined;
 
   private async fetch(url: string, options: RequestInit): Promise<Response> {
     const { app } = this;

@@ -21,6 +21,7 @@ import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
   imports: [HeaderBadge, IonIcon, TranslatePipe],
   templateUrl: './Header.html',
   styleUrl: './Header.scss',
+  host: { '(keydown.escape)': 'submenuOpened = false' },
 })
 export class Header {
   readonly title = HeaderTitle;

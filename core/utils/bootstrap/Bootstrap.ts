@@ -2,6 +2,7 @@ import { Component, OnInit, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonApp } from '@ionic/angular';
 import { Header } from 'core/module/header/Header';
+import { SwipeToScan } from 'core/utils/bootstrap/SwipeToScan';
 import { LoadingBar } from 'core/utils/loading/LoadingBar';
 import { ModalHost } from 'core/utils/modal/ModalHost';
 import { ModalService } from 'core/utils/modal/ModalService';
@@ -10,17 +11,19 @@ import { ScreenOutlet } from 'core/utils/navigation/ScreenOutlet';
 import { Screens } from 'core/utils/navigation/Screens';
 import { StateService } from 'core/utils/navigation/StateService';
 import { PopupHost } from 'core/utils/popup/PopupHost';
+import { HardwareStatus } from 'core/utils/status/HardwareStatus';
 
 /** The root layout: one bar for the whole app, and below it the screen. */
 @Component({
   selector: 'bootstrap',
-  imports: [Header, IonApp, LoadingBar, ModalHost, PopupHost, ScreenOutlet],
+  imports: [Header, IonApp, LoadingBar, ModalHost, PopupHost, ScreenOutlet, SwipeToScan],
   templateUrl: './Bootstrap.html',
   styleUrl: './Bootstrap.scss',
-  host: { '[class.logged-in]': 'loggedIn' },
+  host: { '[class.logged-in]': 'loggedIn', '[class.keyboard-shown]': 'keyboard.shown' },
 })
 export class Bootstrap implements OnInit {
   loggedIn = false;
+  readonly keyboard = inject(HardwareStatus).keyboard;
   readonly modals = inject(ModalService);
   private readonly address = inject(ScreenAddress);
 

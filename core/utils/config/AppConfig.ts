@@ -13,6 +13,7 @@ declare const QLM_SETTINGS: {
   downloadPage?: string;
   androidStoreUrl?: string;
   iosStoreUrl?: string;
+  statusPageUrl?: string;
   branch?: string;
   buildTime?: number;
 };
@@ -28,6 +29,7 @@ export const AppConfig = {
   api: settings.api ?? new URL('api/', document.baseURI).href,
   googleApiKey: settings.googleApiKey,
   minBaseVersion: settings.minBaseVersion ?? '9.8.0',
+  statusPageUrl: settings.statusPageUrl,
   update: { url: settings.updateUrl },
   android: {
     update: {

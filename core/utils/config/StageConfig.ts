@@ -37,6 +37,8 @@ export class StageConfig extends Model {
   minBaseVersion = '8.1.0';
   /** In seconds. */
   killAfterIdleTime = 900;
+  /** Tells whether the server is being worked on. */
+  statusPageUrl?: string;
   session = { persist: true, safeguard: true };
   update = { url: unset<string>(), automatic: true };
   android = {

@@ -47,6 +47,8 @@ export class HTTPReqOptions extends Model {
   canceled?: boolean;
   /** The moment that the request stands for, in ms since 1970: a scan, a fix, by default the first try. */
   firstTryTimestamp?: number;
+  /** The queue keeps it back until then, in ms since 1970: its position is still to come. */
+  heldUntil?: number;
   uploadLocale?: string;
   fileName?: string;
   mimeType?: string;

@@ -1,6 +1,6 @@
 import { HTTPReqOptions } from 'core/utils/http/HTTPReqOptions';
 import { RequestBody } from 'core/utils/http/RequestBody';
-import { isBlocked, isDelayed, isExhausted } from 'core/utils/http/retrySchedule';
+import { isAhead, isBlocked, isDelayed, isExhausted } from 'core/utils/http/retrySchedule';
 import { Model } from 'core/utils/model/Model';
 import { SerializerMapping } from 'core/utils/storage/SerializerMapping';
 
@@ -41,6 +41,6 @@ export class HTTPRequest extends Model {
     const options = this.options!;
     options.firstTryTimestamp ??= Date.now();
     const actionTime = options.ticketLineSpot?.timestamp;
-    if (actionTime && !this.isDelayed()) options.firstTryTimestamp = Date.parse(actionTime);
+    if (actionTime && !isAhead(options.firstTryTimestamp)) options.firstTryTimestamp = Date.parse(actionTime);
   }
 }

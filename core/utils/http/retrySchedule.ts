@@ -24,7 +24,7 @@ export const LOCAL_TIME_DIFF_SAFEGUARD_IN_MS = MINUTE;
 export interface Attempts {
   lastTry?: string | null;
   resyncOnce?: boolean | null;
-  options?: { failCount?: number | null; firstTryTimestamp?: number | null } | null;
+  options?: { failCount?: number | null; firstTryTimestamp?: number | null; heldUntil?: number | null } | null;
 }
 
 export function isExhausted({ options }: Attempts): boolean {
@@ -43,8 +43,12 @@ export function isBlocked(request: Attempts): boolean {
   return Math.abs(Date.now() - lastTry) < wait;
 }
 
-/** Stands for a moment that is still to come. */
+/** Stands for a moment that is still to come, or waits for its position. */
 export function isDelayed({ options }: Attempts): boolean {
-  const ahead = (options?.firstTryTimestamp ?? 0) - Date.now();
+  return isAhead(options?.firstTryTimestamp) || isAhead(options?.heldUntil);
+}
+
+export function isAhead(instant: number | null | undefined): boolean {
+  const ahead = (instant ?? 0) - Date.now();
   return ahead > 0 && ahead < LOCAL_TIME_DIFF_SAFEGUARD_IN_MS;
 }

@@ -31,7 +31,7 @@ export class Compressor {
   compress(value: unknown): string {
     if (value === undefined || value === null) return String(value);
     if (typeof value === 'string') return this.clean(value);
-    if (typeof value !== 'object') return JSON.stringify(String(value));
+    if (typeof value !== 'object') return JSON.stringify((value as number).toString());
     try {
       const json = JSON.stringify(value instanceof Error ? { msg: value.message, stack: value.stack } : value);
       const clone = JSON.parse(json) as unknown;
@@ -84,5 +84,5 @@ export class Compressor {
 function shortenScripts(text: string): string {
   const loadedAt = _.getFirstBetweenStrings(text, '.js?', ':');
   if (loadedAt) text = text.replaceAll(`?${loadedAt}`, '');
-  return text.replaceAll('assets/js/libs.min.js', 'lib.js').replaceAll('assets/js/app.min.js', 'app.js');
+  return text.replace(/assets\/js\/(lib|app)s?(?:\.min)?\.js/g, '$1.js');
 }

@@ -31,7 +31,7 @@ export class FileLogger {
   private readonly chunks: Uint8Array<ArrayBuffer>[] = [];
   private readonly zip = new Zip((error, chunk) => {
     if (error) throw error;
-    this.chunks.push(chunk as Uint8Array<ArrayBuffer>);
+    this.chunks.push(chunk);
   });
   private text?: ZipDeflate;
 

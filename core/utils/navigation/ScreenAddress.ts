@@ -64,5 +64,8 @@ function decode(segment: string): string {
 }
 
 function pathOf({ url }: ScreenState, params: ScreenParams): string {
-  return url.replace(/:(\w+)/g, (_, name: string) => encodeURIComponent(String(params[name] ?? '')));
+  return url.replace(/:(\w+)/g, (_segment, name: string) => {
+    const value = params[name];
+    return typeof value === 'string' || typeof value === 'number' ? encodeURIComponent(value) : '';
+  });
 }

@@ -51,7 +51,7 @@ export class ScreenOutlet {
     defineCustomElement();
     const destroyed = inject(DestroyRef);
     this.screens.success.pipe(takeUntilDestroyed(destroyed)).subscribe((change) => {
-      this.queue = this.queue.then(() => this.show(change)).catch((cause) => this.reportFailure(change, cause));
+      this.queue = this.queue.then(() => this.show(change)).catch((cause) => this.undo(change, cause));
     });
     this.screens.dropKept.pipe(takeUntilDestroyed(destroyed)).subscribe(() => {
       this.queue = this.queue.then(() => this.keepOnly(this.pages.slice(-1)));
@@ -67,8 +67,7 @@ export class ScreenOutlet {
     const kept = direction === 'back' ? this.pages.find((page) => page !== leaving && page.state === to) : undefined;
     const entering = kept ?? this.create(to);
     this.direction = direction;
-    entering.ref.changeDetectorRef.reattach();
-    entering.ref.changeDetectorRef.detectChanges(); // The content is there before the animation starts.
+    this.draw(entering);
     const animated = leaving && change.animated && !matchMedia('(prefers-reduced-motion: reduce)').matches;
     await this.outlet.commit(entering.element, leaving?.element, animated ? { direction } : { duration: 0 });
 
@@ -83,6 +82,18 @@ export class ScreenOutlet {
   private keepOnly(pages: Page[]): void {
     for (const page of this.pages) if (!pages.includes(page)) page.ref.destroy();
     this.pages = pages;
+  }
+
+  /** The content is there before the animation starts. A new screen that cannot be drawn leaves nothing behind. */
+  private draw(page: Page): void {
+    const { ref } = page;
+    ref.changeDetectorRef.reattach();
+    try {
+      ref.changeDetectorRef.detectChanges();
+    } catch (error) {
+      if (!this.pages.includes(page)) ref.destroy();
+      throw error;
+    }
   }
 
   private hide({ ref, element }: Page): void {
@@ -112,8 +123,8 @@ export class ScreenOutlet {
     view.events.next(event);
   }
 
-  private reportFailure(change: ScreenChange, cause: unknown): void {
-    this.screens.error.next({ change, cause });
+  private undo(change: ScreenChange, cause: unknown): void {
+    this.screens.undo(change, cause);
     this.errorHandler.handleError(cause);
   }
 }

@@ -29,6 +29,8 @@ export interface ScreenState extends Partial<ScreenParts> {
 
 export interface ScreenChange {
   from?: ScreenState;
+  /** The parameters of the screen that is left. */
+  fromParams: ScreenParams;
   to: ScreenState;
   params: ScreenParams;
   direction: Direction;

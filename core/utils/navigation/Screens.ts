@@ -28,14 +28,14 @@ export class Screens {
     ),
   );
 
-  states: readonly ScreenState[] = screenTable;
+  readonly states: readonly ScreenState[] = screenTable.map((state) => ({ ...state }));
   current?: ScreenState;
   params: ScreenParams = {};
   private latest?: ScreenChange;
 
   /** Ties components and preload steps to the rows of the table. */
   register(parts: Partial<Record<StateName, ScreenParts>>): void {
-    this.states = this.states.map((state) => ({ ...state, ...parts[state.name] }));
+    for (const state of this.states) Object.assign(state, parts[state.name]);
   }
 
   find(name: string | undefined): ScreenState | undefined {
@@ -54,16 +54,13 @@ export class Screens {
     return way;
   }
 
-  isLatest(change: ScreenChange): boolean {
-    return this.latest === change;
-  }
-
   async go(name: string, params?: ScreenParams | null, manner?: Manner): Promise<void> {
     const to = this.find(name);
     if (!to?.component) throw new Error(`There is no screen ${name}`);
 
     const change: ScreenChange = {
       from: this.current,
+      fromParams: this.params,
       to,
       params: { ...to.params, ...params },
       direction: 'forward',
@@ -75,14 +72,27 @@ export class Screens {
     try {
       await to.preload?.(change.params);
     } catch (cause) {
-      // A change that was overtaken leaves the progress display to the newer one.
-      if (this.isLatest(change)) this.error.next({ change, cause });
+      this.fail(change, cause);
       throw cause;
     }
-    if (!this.isLatest(change)) throw new Error(`The change to ${name} was overtaken by ${this.latest.to.name}`);
+    if (this.latest !== change) throw new Error(`The change to ${name} was overtaken by ${this.latest.to.name}`);
 
     this.current = to;
     this.params = change.params;
     this.success.next(change);
+  }
+
+  /** The screen was accepted and could not be drawn: the one before it is still there. */
+  undo(change: ScreenChange, cause: unknown): void {
+    if (this.params === change.params) {
+      this.current = change.from;
+      this.params = change.fromParams;
+    }
+    this.fail(change, cause);
+  }
+
+  /** A change that was overtaken leaves the progress display to the newer one. */
+  private fail(change: ScreenChange, cause: unknown): void {
+    if (this.latest === change) this.error.next({ change, cause });
   }
 }

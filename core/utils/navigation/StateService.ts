@@ -89,12 +89,13 @@ export class StateService {
   async goBack(options?: GoBackOptions | null): Promise<void> {
     const { current } = this.screens;
     if (!current) return;
-    let [target, next] = this.screens.wayBack(current) as (ScreenState | undefined)[];
-    if (options?.steps === 2 && target) {
-      void this.saved.unset(target.name);
+    const [above, twoAbove] = this.screens.wayBack(current) as (ScreenState | undefined)[];
+    const passesOver = options?.steps === 2;
+    if (passesOver && above) {
+      void this.saved.unset(above.name);
       void this.clearCache();
-      target = next;
     }
+    const target = passesOver ? twoAbove : above;
     if (!target) return;
     return this.go(target.name, options?.params, { goingBack: true, fast: options?.fast, assignParams: true });
   }

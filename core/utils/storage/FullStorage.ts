@@ -21,7 +21,10 @@ export class FullStorage {
   /** Takes the record that was refused. A life may hang on a running alarm: it is worth more than any record. */
   makeRoom(refusedKey: string, refusedText: string): void {
     if (this.alarmRuns) return;
-    const kept = new Map(Object.entries(localStorage).filter(([key]) => IRREPLACEABLE.test(key))) as Map<string, string>;
+    const kept = new Map(Object.entries(localStorage).filter(([key]) => IRREPLACEABLE.test(key))) as Map<
+      string,
+      string
+    >;
     if (IRREPLACEABLE.test(refusedKey)) kept.set(refusedKey, refusedText);
 
     localStorage.clear();

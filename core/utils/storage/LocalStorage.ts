@@ -65,5 +65,7 @@ function write(key: string, value: unknown): void {
 }
 
 function isFull(error: unknown): boolean {
-  return error instanceof Error && (error.name === 'QuotaExceededError' || error.message.includes('exceeded the quota'));
+  return (
+    error instanceof Error && (error.name === 'QuotaExceededError' || error.message.includes('exceeded the quota'))
+  );
 }

@@ -1,4 +1,6 @@
 import { Injectable, inject } from '@angular/core';
+import { NotFound } from 'core/utils/errors/$error';
+import { Platform } from 'core/utils/platform/Platform';
 import { PluginManager } from 'core/utils/plugin/PluginManager';
 import { Time } from 'core/utils/time/Time';
 
@@ -15,7 +17,8 @@ interface SecureStorageFacility {
 }
 
 const SERVICE = 'quillmaren';
-const READ_LIMIT_MS = 3000;
+/** Some phones never answer, and nobody may wait for them for good. */
+const ANSWER_LIMIT_MS = 3000;
 
 /**
  * Keeps secrets where the phone protects them. A phone without such a place (a desktop browser, or one without a screen
@@ -23,11 +26,14 @@ const READ_LIMIT_MS = 3000;
  */
 @Injectable({ providedIn: 'root' })
 export class ProtectedStorage extends PluginManager<SecureStorageFacility> {
+  private readonly platform = inject(Platform);
   private readonly time = inject(Time);
   private readonly memory = new Map<string, string | undefined>();
+  /** By key, the write that has not begun yet: it will take the newest value. */
+  private readonly waiting = new Map<string, Promise<void>>();
+  private writes: Promise<void> = Promise.resolve();
+  private found?: Promise<void>;
   private opened?: Promise<SecretStore>;
-  /** A newer write always wins: one follows the other. */
-  private writes = Promise.resolve();
 
   constructor() {
     super({ PLUGIN_PATH: 'cordova.plugins.SecureStorage', PLUGIN_NAME: 'ProtectedStorage' });
@@ -36,45 +42,50 @@ export class ProtectedStorage extends PluginManager<SecureStorageFacility> {
   /** Nothing when there is no such secret, or when the phone does not answer in time. */
   async read(key: string): Promise<string | undefined> {
     if (!this.memory.has(key)) {
-      const found = await Promise.race([this.readFromPhone(key), this.time.delay(READ_LIMIT_MS)]);
+      const kept = await this.question<string>((store, ok, err) => store.get(ok, err, key));
       // Written meanwhile: newer than what the phone had.
-      if (!this.memory.has(key) && found !== undefined) this.memory.set(key, found);
+      if (!this.memory.has(key)) this.memory.set(key, kept);
     }
     return this.memory.get(key);
   }
 
-  write(key: string, value: string): Promise<void> {
-    if (this.memory.get(key) === value) return this.writes;
+  async write(key: string, value: string): Promise<void> {
+    if (this.memory.get(key) === value) return;
     this.memory.set(key, value);
-    return this.enqueue((store, ok, err) => store.set(ok, err, key, value));
+    await this.keep(key);
   }
 
-  remove(key: string): Promise<void> {
+  async remove(key: string): Promise<void> {
     this.memory.set(key, undefined);
-    return this.enqueue((store, ok, err) => store.remove(ok, err, key));
+    await this.keep(key);
   }
 
-  private async readFromPhone(key: string): Promise<string | undefined> {
-    try {
-      const store = await this.open();
-      return await new Promise<string>((resolve, reject) => store.get(resolve, reject, key));
-    } catch {
-      return undefined; // Also how the phone says that there is no such secret.
+  private keep(key: string): Promise<void> {
+    let waiting = this.waiting.get(key);
+    if (!waiting) {
+      waiting = this.writes = this.writes.then(() => this.hand(key));
+      this.waiting.set(key, waiting);
     }
+    return waiting;
   }
 
-  private enqueue(write: (store: SecretStore, ok: () => void, err: Failed) => void): Promise<void> {
-    this.writes = this.writes.then(async () => {
-      try {
-        const store = await this.open();
-        await new Promise<void>((resolve, reject) => write(store, resolve, reject));
-      } catch {
-        // It stays in memory, and the user logs in again after the next start.
-      }
+  private async hand(key: string): Promise<void> {
+    this.waiting.delete(key);
+    const value = this.memory.get(key);
+    await this.question<void>((store, ok, err) => {
+      if (value === undefined) store.remove(ok, err, key);
+      else store.set(ok, err, key, value);
     });
-    return this.writes;
   }
 
+  /** Without an answer, or with a failure (also how the phone says that it has no such secret), there is nothing. */
+  private question<T>(put: (store: SecretStore, ok: (answer: T) => void, err: Failed) => void): Promise<T | undefined> {
+    const answer = this.open().then((store) => new Promise<T>((resolve, reject) => put(store, resolve, reject)));
+    const limit = this.time.delay(ANSWER_LIMIT_MS).then(() => undefined);
+    return Promise.race([answer, limit]).catch(() => undefined);
+  }
+
+  /** Tries again after a failure: the user may switch the screen lock on, and with it the protection. */
   private open(): Promise<SecretStore> {
     this.opened ??= this.openStore().catch((error: unknown) => {
       this.opened = undefined;
@@ -84,7 +95,9 @@ export class ProtectedStorage extends PluginManager<SecureStorageFacility> {
   }
 
   private async openStore(): Promise<SecretStore> {
-    await this.onLoad();
+    if (this.platform.isBrowser) throw new NotFound();
+    this.found ??= this.platform.ready().then(() => this.onLoad());
+    await this.found;
     const Store = this.plugin!;
     return new Promise((resolve, reject) => {
       const store: SecretStore = new Store(() => resolve(store), reject, SERVICE);

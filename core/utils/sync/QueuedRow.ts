@@ -28,7 +28,7 @@ export class QueuedRow {
   /** Written by a version of the app that knew more kinds of records: it waits until they are known again. */
   readonly isUnknown: boolean;
 
-  options: { failCount?: number; firstTryTimestamp?: number } = {};
+  options: { failCount?: number; firstTryTimestamp?: number; heldUntil?: number } = {};
   lastTry?: string;
   resyncOnce?: boolean;
   /** On its way: no other pass may send it as well. */
@@ -58,6 +58,7 @@ export class QueuedRow {
     this.options = {
       failCount: options?.failCount ?? undefined,
       firstTryTimestamp: options?.firstTryTimestamp ?? undefined,
+      heldUntil: options?.heldUntil ?? undefined,
     };
     this.lastTry = lastTry ?? undefined;
     this.resyncOnce = resyncOnce ?? undefined;

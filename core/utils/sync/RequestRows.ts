@@ -13,12 +13,22 @@ import { LOG } from 'core/utils/tokens/LOG';
 
 export type Row = Stored<HTTPRequest>;
 
+interface UnwrittenRequest {
+  request: Row;
+  /** To be written at the next pass. */
+  isFailed: boolean;
+}
+
 /** What the database does not know yet. It is kept for its user while the app runs, also over a logout. */
 export class Unwritten {
   /** Requests by hash, until they are stored. */
-  readonly requests = new Map<string, { request: Row; isFailed: boolean }>();
+  readonly requests = new Map<string, UnwrittenRequest>();
   /** Rows by hash that are done, with the reply that is still to be stored. */
   readonly settled = new Map<string, HTTPResponse | undefined>();
+
+  get isEmpty(): boolean {
+    return !this.requests.size && !this.settled.size;
+  }
 }
 
 /**
@@ -63,13 +73,7 @@ export class RequestRows {
     row.update(entry.request);
     this.index.noteChange(row);
     this.unwritten.requests.set(row.hash, entry);
-    try {
-      await this.store.update(entry.request);
-      if (this.unwritten.requests.get(row.hash) === entry) this.unwritten.requests.delete(row.hash);
-    } catch (error) {
-      entry.isFailed = true;
-      throw error;
-    }
+    await this.write(row.hash, entry);
   }
 
   /** What is left of earlier logins: the given rows of the database, and requests that never got there. */
@@ -127,12 +131,7 @@ export class RequestRows {
         if (reply) reply.$s.h = modelHash(); // in case another reply has the same hash
         await this.writeEnd(hash, reply);
       }
-      for (const [hash, { request, isFailed }] of requests) {
-        if (!isFailed) continue;
-        if (await this.store.get(hash)) await this.store.update(request);
-        else await this.store.add(request as HTTPRequest);
-        requests.delete(hash);
-      }
+      for (const [hash, entry] of requests) if (entry.isFailed) await this.write(hash, entry);
     } catch (error) {
       // The next pass comes back to it; sending goes on meanwhile.
       void service(LOG).warn('Queue not written yet', error);
@@ -151,6 +150,22 @@ export class RequestRows {
     } catch (error) {
       // The memory knows, and that is enough until the app starts again.
       void service(LOG).warn('Change of a request not stored', error);
+    }
+  }
+
+  /** Whether the row is there or not: an update of a row that could never be stored would change nothing. */
+  private async write(hash: string, entry: UnwrittenRequest): Promise<void> {
+    const { requests, settled } = this.unwritten;
+    entry.isFailed = false;
+    try {
+      const isStored = await this.store.get(hash);
+      if (requests.get(hash) !== entry || settled.has(hash)) return;
+      if (isStored) await this.store.update(entry.request);
+      else await this.store.add(entry.request as HTTPRequest);
+      if (requests.get(hash) === entry) requests.delete(hash);
+    } catch (error) {
+      entry.isFailed = true;
+      throw error;
     }
   }
 

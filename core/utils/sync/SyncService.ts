@@ -11,7 +11,7 @@ import { service } from 'core/utils/service';
 import { GivenUpRequests } from 'core/utils/sync/GivenUpRequests';
 import { printRequestStorage } from 'core/utils/sync/printRequestStorage';
 import { ProgressRecord, QueueProgress } from 'core/utils/sync/QueueProgress';
-import { Row, Unwritten } from 'core/utils/sync/RequestRows';
+import { RequestRows, Row, Unwritten } from 'core/utils/sync/RequestRows';
 import { SyncPass } from 'core/utils/sync/SyncPass';
 import { UserQueue } from 'core/utils/sync/UserQueue';
 import { ToastService } from 'core/utils/toast/ToastService';
@@ -121,7 +121,9 @@ export class SyncService {
 
   /** The first rows, for the user's list. */
   async getQueuedRequests(): Promise<Row[]> {
-    const { rows } = this.loaded();
+    const queue = this.loaded();
+    await queue.load().catch(() => undefined); // the pass tells; what this login has queued is known in any case
+    const { rows } = queue;
     const first = [...rows.index.all()].filter((row) => !row.isPing && !row.isSettled).slice(0, LISTED_ROWS);
     const stored = await Promise.all(first.map((row) => rows.read(row)));
     return stored.filter((row) => row !== undefined);
@@ -155,6 +157,7 @@ export class SyncService {
     this.isWanted = false;
     this.bSyncActive = true;
     try {
+      await this.writeForOthers(queue);
       await pass.run();
     } catch (reason) {
       // No connection, a logout: the rows stay, and the next pass goes on with them.
@@ -164,6 +167,13 @@ export class SyncService {
     this.pass = undefined;
     if (this.isWanted) return void this.startPass(queue);
     setTimeout(() => (this.bSyncActive = !!this.pass), SHOWN_AFTER_PASS_MS);
+  }
+
+  /** Whoever had the phone before may have left when it was full: his requests are stored, and wait for him. */
+  private async writeForOthers({ user }: UserQueue): Promise<void> {
+    for (const [id, unwritten] of this.unwritten) {
+      if (id !== user.id && !unwritten.isEmpty) await new RequestRows({ id }, unwritten).catchUp();
+    }
   }
 
   private reset(): void {

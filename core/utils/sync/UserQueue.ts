@@ -11,20 +11,25 @@ export class UserQueue {
   /** Who waits for the outcome of a request, by its id. */
   private readonly callbacks = new Map<string, NonNullable<HTTPReqOptions['onSync']>>();
   private isClosed = false;
-  private isLoaded = false;
+  private loading?: Promise<void>;
   private abort?: () => void;
 
   constructor(
-    private readonly user: CurrentUser,
+    readonly user: CurrentUser,
     unwritten: Unwritten,
   ) {
     this.rows = new RequestRows(user, unwritten);
   }
 
-  async load(): Promise<void> {
-    if (this.isLoaded) return;
-    await service(SyncCleanupService).cleanup(this.rows);
-    this.isLoaded = true;
+  /** Finds what earlier logins have left. The next call tries again when that failed. */
+  load(): Promise<void> {
+    this.loading ??= service(SyncCleanupService)
+      .cleanup(this.rows)
+      .catch((error: unknown) => {
+        this.loading = undefined;
+        throw error;
+      });
+    return this.loading;
   }
 
   /** Nothing goes out under the name of another user. */

@@ -27,7 +27,7 @@ export class TimerService {
 
   /** Replaces what is at the config's path. Callbacks that are due run before this returns. */
   addTimer(config: TimerConfig): TimerConfig {
-    const [first, second] = config.path.split('.');
+    const [first, second] = segments(config.path);
     if (second === undefined) {
       this.registry.set(first, config);
     } else {
@@ -46,7 +46,7 @@ export class TimerService {
 
   /** Ends a countdown, or all of a group, without callbacks. */
   remove(path: string): void {
-    const [first, second] = path.split('.');
+    const [first, second] = segments(path);
     const entry = this.registry.get(first);
     if (second === undefined) {
       this.registry.delete(first);
@@ -110,6 +110,12 @@ export class TimerService {
     this.loggedCount = count;
     this.log.info(`Timer size: ${count}`, this.registry);
   }
+}
+
+/** Only the first point counts: what comes behind it may be any name. */
+function segments(path: string): [string, string?] {
+  const point = path.indexOf('.');
+  return point < 0 ? [path] : [path.slice(0, point), path.slice(point + 1)];
 }
 
 function configsOf(entry: TimerConfig | Group | undefined): TimerConfig[] {

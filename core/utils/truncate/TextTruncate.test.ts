@@ -4,9 +4,9 @@ import { TextTruncate } from 'core/utils/truncate/TextTruncate';
 
 @Component({
   imports: [TextTruncate],
-  template: `<div (click)="opened = true">
-    <p [text-truncate]="text" [charsThreshold]="10" [showLessLabel]="canFold"></p>
-  </div>`,
+  template: `<button type="button" (click)="opened = true">
+    <span [text-truncate]="text" [charsThreshold]="10" [showLessLabel]="canFold"></span>
+  </button>`,
 })
 class Entry {
   text = '';
@@ -24,7 +24,7 @@ describe('A long text', () => {
       entry: entry.componentInstance,
       read: () => element.textContent.replace(/\s+/g, ' ').trim(),
       tap: () => {
-        element.querySelector('button')?.click();
+        element.querySelector<HTMLElement>('.text-truncate-toggle-link')?.click();
         entry.detectChanges();
       },
     };

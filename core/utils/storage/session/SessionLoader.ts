@@ -190,7 +190,8 @@ export function startSessionRestore(): void {
 
 /** In a desktop browser: whoever types the root address wants to begin anew. */
 function dropSessionAtRoot(loader: SessionLoader): void {
-  location.hash = '#/';
+  // Without an event, which would open the screen once more.
+  history.replaceState(null, '', '#/');
   setTimeout(() => {
     window.addEventListener('hashchange', () => {
       if (location.hash === '#/') void loader.clearSession();

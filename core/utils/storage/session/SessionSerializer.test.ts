@@ -176,7 +176,9 @@ describe('the stored session', () => {
 
     vi.restoreAllMocks();
     const afterRestart = TestBed.inject(SessionSerializer);
-    expect(((await afterRestart.load())['zone'] as Zone).checkpoints.map(({ id }) => id)).toEqual(tags(120).map(({ id }) => id));
+    expect(((await afterRestart.load())['zone'] as Zone).checkpoints.map(({ id }) => id)).toEqual(
+      tags(120).map(({ id }) => id),
+    );
     await serializer.save('zone', zone);
     expect(await rows()).toHaveLength(121);
   });

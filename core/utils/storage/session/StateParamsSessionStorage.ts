@@ -27,7 +27,7 @@ export class StateParamsSessionStorage extends SessionManager<Record<string, Sta
 
   loadState(name: string): SavedScreen | undefined {
     if (!isZoneScreen(name)) return this.get(name);
-    return service(CURRENT_ZONE).getCurrent()?._state?.[name] as SavedScreen | undefined;
+    return service(CURRENT_ZONE).getCurrent()?._state?.[name];
   }
 
   private async save(name: string, params?: ScreenParams): Promise<void> {

@@ -20,11 +20,7 @@ export function linkTo(model: Identified): Identified {
  * Brings a value into the form in which it is stored: every model once, however often it is held, and linked by its
  * hash. `stored` names the models that are stored already; those found here are added to it.
  */
-export function storedForm(
-  value: unknown,
-  stored: Set<string>,
-  defaultsOf: (typeId: number) => Fields,
-): StoredForm {
+export function storedForm(value: unknown, stored: Set<string>, defaultsOf: (typeId: number) => Fields): StoredForm {
   const copies = new Map<object, unknown>();
   const found: (Identified & Fields)[] = [];
 
@@ -43,7 +39,8 @@ export function storedForm(
     if (known) return known;
     const target: Fields | unknown[] = Array.isArray(held) ? [] : {};
     copies.set(held, target);
-    if (Array.isArray(target)) for (const entry of held as unknown[]) target.push(isEmpty(entry) ? undefined : copy(entry));
+    if (Array.isArray(target))
+      for (const entry of held as unknown[]) target.push(isEmpty(entry) ? undefined : copy(entry));
     else copyFields(held as Fields, target, (defaults ?? {}) as Fields);
     return target;
   };
@@ -56,7 +53,10 @@ export function storedForm(
     }
   };
 
-  const copyModel = (model: Identified & Fields, isChanged: (field: unknown, byDefault: unknown) => boolean): Fields => {
+  const copyModel = (
+    model: Identified & Fields,
+    isChanged: (field: unknown, byDefault: unknown) => boolean,
+  ): Fields => {
     const { $s, ...fields } = model;
     const defaults = $s.n === undefined ? {} : defaultsOf($s.n);
     const changed = Object.entries(fields).filter(([key, field]) => isChanged(field, defaults[key]));

@@ -1,6 +1,12 @@
 import { TestBed } from '@angular/core/testing';
 import { HookService } from 'core/utils/HookService';
-import { ClosedException, IsNilException, MalformedException, NoUserSession, NotAllowed } from 'core/utils/errors/$error';
+import {
+  ClosedException,
+  IsNilException,
+  MalformedException,
+  NoUserSession,
+  NotAllowed,
+} from 'core/utils/errors/$error';
 import { Model } from 'core/utils/model/Model';
 import { SerializerMapping } from 'core/utils/storage/SerializerMapping';
 import { DBObjectStore } from 'core/utils/storage/database/adapter/DBObjectStore';
@@ -64,7 +70,11 @@ describe('a store of records', () => {
   it('gives a record back as it was, and leaves the one it was given alone', async () => {
     const body: Record<string, unknown> = { list: ['a', () => 1, 'b'], none: null, later: Promise.resolve() };
     body['self'] = body;
-    const call = new Call({ url: "/scans?name='; DROP TABLE calls; --", options: { $reqId: 'r1', offline: true }, body });
+    const call = new Call({
+      url: "/scans?name='; DROP TABLE calls; --",
+      options: { $reqId: 'r1', offline: true },
+      body,
+    });
     const calls = new Calls();
 
     await calls.add(call);

@@ -28,10 +28,11 @@ export class StoreTable {
     this.indexes = (store.index ?? []).map(({ name, path }) => ({ path, column: columnName(name) }));
     const columns = this.indexes.map(({ column }) => `, ${column} VARCHAR(100)`).join('');
     this.creation =
-      `CREATE TABLE IF NOT EXISTS ${this.name}` +
-      `( hash VARCHAR(10) PRIMARY KEY, date TEXT${columns}, store TEXT );`;
+      `CREATE TABLE IF NOT EXISTS ${this.name}` + `( hash VARCHAR(10) PRIMARY KEY, date TEXT${columns}, store TEXT );`;
     this.update = `UPDATE ${this.name} SET store = ? WHERE hash = ?;`;
-    this.placeholders = `(${Array(this.indexes.length + 3).fill('?').join(',')})`;
+    this.placeholders = `(${Array(this.indexes.length + 3)
+      .fill('?')
+      .join(',')})`;
   }
 
   insert(records: number): string {
@@ -70,7 +71,7 @@ export class StoreTable {
 }
 
 function asText(value: unknown): string | null {
-  return value === undefined || value === null ? null : String(value as string | number | boolean);
+  return value === undefined || value === null ? null : String(value);
 }
 
 /** A damaged text must not hide the other records: what the columns tell is still worth having. */

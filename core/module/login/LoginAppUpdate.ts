@@ -1,0 +1,54 @@
+import { Injectable, inject } from '@angular/core';
+import { Config } from 'core/utils/config/Config';
+import { InAppBrowser } from 'core/utils/InAppBrowser';
+import { AnimationService } from 'core/utils/loading/AnimationService';
+import { Platform } from 'core/utils/platform/Platform';
+import { PopupService } from 'core/utils/popup/PopupService';
+import { Time } from 'core/utils/time/Time';
+import { VersionService } from 'core/utils/update/VersionService';
+
+/** Older packages lack what the app needs of the phone. */
+const OLDEST_BASE_VERSION = '8.1.0';
+
+/** Lets nobody log in with an installed package that is too old. */
+@Injectable({ providedIn: 'root' })
+export class LoginAppUpdate {
+  private readonly animation = inject(AnimationService);
+  private readonly browser = inject(InAppBrowser);
+  private readonly config = inject(Config);
+  private readonly platform = inject(Platform);
+  private readonly popups = inject(PopupService);
+  private readonly time = inject(Time);
+  private readonly versions = inject(VersionService);
+
+  /** Otherwise the user is offered the update. */
+  async isUpToDate(): Promise<boolean> {
+    if (this.platform.isBrowser) return true;
+    if (!this.versions.baseVersion) await this.waitForVersion();
+    if (this.versions.isBaseVersionAtLeast(OLDEST_BASE_VERSION)) return true;
+    void this.offerUpdate();
+    return false;
+  }
+
+  /** On a cold phone the user may be faster than the file with the version. */
+  private async waitForVersion(): Promise<void> {
+    this.animation.startTransition();
+    await this.time.waitToLoad(this.versions, 'baseVersion').catch(() => undefined); // then it counts as too old
+    this.animation.stopTransition();
+  }
+
+  private async offerUpdate(): Promise<void> {
+    const { isIOS } = this.platform;
+    const answer = await this.popups.create({
+      isConfirm: true,
+      titleI18n: 'UPDATE_NEEDED',
+      templateI18n: isIOS ? 'APP_BASE_VERSION_TOO_OLD_IOS' : 'APP_BASE_VERSION_TOO_OLD',
+      okTextI18n: 'UPDATE_APPLICATION',
+      okType: 'button-royal',
+      cancelTextI18n: 'ABORT_FORM',
+    });
+    const { ios, android } = this.config.stage;
+    const address = isIOS ? ios.store.url : (android.update.downloadPage ?? android.store.url);
+    if (answer?.confirmed && address) this.browser.openInExternalBrowser(address);
+  }
+}

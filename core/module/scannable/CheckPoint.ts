@@ -1,0 +1,37 @@
+import { Scannable } from 'core/module/scannable/Scannable';
+import type { User } from 'core/module/user/User';
+
+/** The site of a checkpoint, or the customer of a site. */
+export interface Place {
+  id?: number;
+  name?: string;
+  parent?: Place;
+}
+
+/** Whether a scan starts or stops a clock. */
+export interface ClockSwitch {
+  start?: boolean;
+  stop?: boolean;
+}
+
+/** Base of whatever proves that a guard was at a place. */
+export abstract class CheckPoint extends Scannable {
+  /** In the list of the user's beacons only whether there are any. */
+  jobs?: unknown;
+  /** The last position was inside; for geofences. */
+  withinRange?: boolean;
+  hasTimeTracking?: boolean;
+  /** It was reported as not available. */
+  markedForReplacement?: { user: User; created?: string; remarks?: string };
+  parent?: Place;
+  functions: { logout?: boolean } = { logout: false };
+  zoneTimeTrack: ClockSwitch = { start: false, stop: false };
+  workTimeTrack: ClockSwitch = { start: false, stop: false };
+  /** Scans are sent with the position. */
+  trackLocation?: boolean;
+
+  protected override setup(): void {
+    const clocks = [this.workTimeTrack, this.zoneTimeTrack];
+    this.hasTimeTracking = clocks.some(({ start, stop }) => !!start || !!stop);
+  }
+}

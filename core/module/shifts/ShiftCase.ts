@@ -1,0 +1,60 @@
+import type { Shift } from 'core/module/shifts/Shift';
+import type { UserApplication } from 'core/module/shifts/UserApplication';
+import type { User } from 'core/module/user/User';
+import { Model } from 'core/utils/model/Model';
+import { SerializerMapping } from 'core/utils/storage/SerializerMapping';
+
+/** Date and time as the phone shows them. */
+export interface ShiftTime {
+  /** "2024-05-06" */
+  date?: string;
+  /** "22:00" */
+  time?: string;
+  /** What the server sent, in UTC. */
+  iso?: string;
+  /** In ms since 1970. */
+  stamp?: number;
+  /** In ms from the last `tick`; negative once it has passed. */
+  diff?: number;
+}
+
+const notSet = (): ShiftTime => ({ date: undefined, time: undefined, iso: undefined, stamp: undefined, diff: undefined });
+
+/** A shift may be begun so much earlier. */
+export const PREMATURE_START_MS = 15 * 60 * 1000;
+
+/** A shift on one day. */
+export class ShiftCase extends Model {
+  id?: number;
+  notes?: string;
+  shift?: Shift;
+  start = notSet();
+  end = notSet();
+  /** The running work time counts for it. */
+  started?: boolean;
+  canBeStarted?: boolean;
+  assignedTo?: Partial<User>[];
+  applications?: UserApplication[];
+
+  constructor(parameters?: Partial<ShiftCase>, serialized?: boolean) {
+    super(SerializerMapping.ShiftCase);
+    this.construct(parameters, serialized);
+  }
+
+  isAssignedTo({ id }: Pick<User, 'id'>): boolean {
+    return !!this.assignedTo?.some((user) => user.id === id);
+  }
+
+  /** Compares the shift with the clock. */
+  tick(): void {
+    const now = Date.now();
+    const untilStart = (this.start.diff = (this.start.stamp ?? NaN) - now);
+    const untilEnd = (this.end.diff = (this.end.stamp ?? NaN) - now);
+    if (untilEnd < 0) this.canBeStarted = this.started = false;
+    else if (untilStart < PREMATURE_START_MS) this.canBeStarted = true;
+  }
+
+  protected override setup(): void {
+    this.tick();
+  }
+}

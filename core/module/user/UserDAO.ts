@@ -1,0 +1,96 @@
+import { Injectable, inject } from '@angular/core';
+import type { Credentials } from 'core/module/user/Credentials';
+import type { User } from 'core/module/user/User';
+import { UserBroker } from 'core/module/user/UserBroker';
+import { UserMapper } from 'core/module/user/UserMapper';
+import type { UserRecord } from 'core/module/user/UserRecord';
+import { UserSessionStorage } from 'core/module/user/UserSessionStorage';
+import * as _ from 'core/utils/_';
+import { NoUserSession } from 'core/utils/errors/$error';
+import { HookService } from 'core/utils/HookService';
+import type { HTTPResponse } from 'core/utils/http/HTTPResponse';
+import { resultOf } from 'core/utils/http/resultOf';
+import { Log } from 'core/utils/log/Log';
+import type { Model } from 'core/utils/model/Model';
+import { Device } from 'core/utils/platform/Device';
+import { TokenSessionStorage } from 'core/utils/storage/session/TokenSessionStorage';
+import type { RequestTicket } from 'core/utils/sync/RequestTicket';
+import { Time } from 'core/utils/time/Time';
+
+type Canceller = PromiseLike<unknown>;
+
+/** The alarms stop before the server hears of the logout. */
+const LOGOUT_DELAY_MS = 50;
+
+/** Knows who is logged in, and tells the server about users. */
+@Injectable({ providedIn: 'root' })
+export class UserDAO {
+  private readonly broker = inject(UserBroker);
+  private readonly hooks = inject(HookService);
+  private readonly log = inject(Log);
+  private readonly mapper = inject(UserMapper);
+  private readonly session = inject(UserSessionStorage);
+  private readonly time = inject(Time);
+  private readonly token = inject(TokenSessionStorage);
+
+  /** Nothing when nobody is logged in. */
+  getCurrent(): User | undefined {
+    return this.session.get();
+  }
+
+  /** Persists what the caller has changed in the current user: what lies at the path, or one model. */
+  update(changed: string | Pick<Model, '$s'>): Promise<void> {
+    return typeof changed === 'string' ? this.session.update(changed) : this.session.updateModel(changed);
+  }
+
+  /** Opens a session on the server. The whole login is the matter of `LoginService`. */
+  async login(credentials: Credentials, canceller?: Canceller): Promise<void> {
+    const { installedVersion: version, ...device } = _.cloneDeep(Device);
+    const reply = await this.broker.login(credentials, Device.uuid, { ...device, version }, canceller);
+    resultOf(reply);
+    const token = reply.headers?.('Authorization');
+    if (!token || token.trim() === 'Basic') {
+      void this.token.unset();
+      throw new NoUserSession();
+    }
+    this.token.setToken(token);
+  }
+
+  /** Loads who has just logged in, without making him the current user. */
+  async get(credentials: Credentials, canceller?: Canceller): Promise<User> {
+    const user = this.mapper.map(await this.broker.get(canceller));
+    // The offline mode logs him in again by itself.
+    if (!user.tagId) user.password = credentials.password;
+    return user;
+  }
+
+  async logout(skipQueue = false): Promise<HTTPResponse | RequestTicket> {
+    if (skipQueue) return this.broker.logout(true);
+    void this.log.file.quiet('Logout');
+    this.hooks.execute(this.hooks.HOOK.BEFORE_LOGOUT);
+    await this.time.delay(LOGOUT_DELAY_MS);
+    return this.broker.logout();
+  }
+
+  async list(canceller?: Canceller): Promise<User[]> {
+    return (await this.broker.list(canceller)).map((record) => this.mapper.map(record));
+  }
+
+  /** Without a `tagId` the user has no card any more. */
+  assignTagToUser({ id, tagId }: User, canceller?: Canceller): Promise<HTTPResponse> {
+    return this.broker.assignTagToUser(id, tagId ?? '', canceller);
+  }
+
+  /** Rejects when the server no longer knows the session. */
+  checkUserSession(canceller?: Canceller): Promise<HTTPResponse> {
+    return this.broker.checkUserSession(canceller);
+  }
+
+  changePassword(password: string, canceller?: Canceller): Promise<HTTPResponse> {
+    return this.broker.changePassword(password, canceller);
+  }
+
+  getTagInfo(tagId: string, canceller?: Canceller): Promise<HTTPResponse<UserRecord>> {
+    return this.broker.getTagInfo(tagId, canceller);
+  }
+}

@@ -1,0 +1,110 @@
+import { TestBed } from '@angular/core/testing';
+import { FileUploadService } from 'core/utils/files/FileUploadService';
+import { HookService } from 'core/utils/HookService';
+import { HTTPReject } from 'core/utils/http/HTTPReject';
+import { HTTPResponse } from 'core/utils/http/HTTPResponse';
+import { OwnServer } from 'core/utils/http/OwnServer';
+import { SessionExpiry } from 'core/utils/http/SessionExpiry';
+import { TokenSessionStorage } from 'core/utils/storage/session/TokenSessionStorage';
+import { pickUpPhone, putPhoneAway } from 'core/utils/testing/fakePhone';
+
+interface Options {
+  fileName: string;
+  params: Record<string, unknown>;
+}
+
+/** The phone's file transfer; the test plays the server. */
+class FakeTransfer {
+  static latest: FakeTransfer;
+  onprogress?: (report: { loaded: number; total: number }) => void;
+  options!: Options;
+  succeed!: (status: number, response: string) => void;
+  fail!: (failure: object) => void;
+
+  constructor() {
+    FakeTransfer.latest = this;
+  }
+
+  upload(_path: string, _url: string, ok: (reply: object) => void, err: (failure: object) => void, options: Options) {
+    this.options = options;
+    this.succeed = (responseCode, response) => ok({ responseCode, response });
+    this.fail = err;
+  }
+
+  abort(): void {
+    this.fail({ code: 4 });
+  }
+}
+
+const URL = 'https://api.example.com/incident/7/files';
+const envelope = (msg: string) => JSON.stringify({ status: 300, result: null, error: { code: 1, msg } });
+const expiry = { handle: vi.fn() };
+
+describe('FileUploadService', () => {
+  let uploads: FileUploadService;
+
+  beforeEach(() => {
+    pickUpPhone('android', { FileTransfer: FakeTransfer });
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: OwnServer, useValue: { owns: (url: string) => url.startsWith('https://api.example.com') } },
+        { provide: TokenSessionStorage, useValue: { getToken: () => 'secret' } },
+        { provide: SessionExpiry, useValue: expiry },
+      ],
+    });
+    uploads = TestBed.inject(FileUploadService);
+  });
+
+  afterEach(() => putPhoneAway());
+
+  const upload = (url = URL, options = {}) => uploads.uploadFile(url, { file: 'file:///data/1.jpg', amount: 2 }, options);
+
+  it('sends the fields, the age and the token beside the file, and the token only to the own server', async () => {
+    const payload = { file: 'file:///data/1.jpg', amount: 2 };
+    const sent = uploads.uploadFile(URL, payload, { firstTryTimestamp: Date.now() - 5000, fileName: 'image.jpg' });
+    const { fileName, params } = FakeTransfer.latest.options;
+    expect(fileName).toBe('image.jpg');
+    expect(params).toMatchObject({ amount: 2, token: 'secret' });
+    expect(params['timeOffset']).toBeGreaterThanOrEqual(5000);
+    expect(Object.keys(payload)).toEqual(['file', 'amount']);
+    FakeTransfer.latest.succeed(200, '{"status":100,"result":{"createId":3}}');
+    expect(((await sent) as HTTPResponse).data.result).toEqual({ createId: 3 });
+
+    upload('https://elsewhere.example.org/files').catch(() => undefined);
+    expect(FakeTransfer.latest.options.params).not.toHaveProperty('token');
+  });
+
+  it.each([
+    { answer: 'no connection', fail: { code: 3 }, flags: { connectionFailed: true } },
+    { answer: 'an abort', fail: { code: 4 }, flags: { interrupted: true } },
+    { answer: 'a wrong address', fail: { code: 2 }, flags: { urlNotFound: true } },
+    { answer: 'a missing file', fail: { code: 1 }, flags: { status: undefined } },
+    { answer: 'HTTP 500', fail: { code: 1, http_status: 500, body: 'Oops' }, flags: { status: 500 } },
+    { answer: 'HTTP 503', fail: { code: 1, http_status: 503 }, flags: { connectionFailed: true } },
+    { answer: 'an internal error', reply: envelope('INTERNAL_ERROR'), flags: { internalError: true } },
+    { answer: 'an expired session', reply: envelope('SESSION_EXPIRED'), flags: { sessionExpired: true } },
+    { answer: 'maintenance', reply: envelope('UNDER_MAINTENANCE'), flags: { maintenance: true } },
+    { answer: 'a refusal', reply: envelope('NOT_ALLOWED'), flags: { stack: 'NOT_ALLOWED' } },
+  ])('takes $answer for what it is', async ({ fail, reply, flags }) => {
+    const sent = upload();
+    if (fail) FakeTransfer.latest.fail(fail);
+    else FakeTransfer.latest.succeed(200, reply!);
+    const failure: unknown = await sent.catch((reason: unknown) => reason);
+    expect(failure).toBeInstanceOf(HTTPReject);
+    expect(failure).toMatchObject(flags);
+  });
+
+  it('gives up after a day of internal errors', async () => {
+    const sent = upload(URL, { firstTryTimestamp: Date.now() - 25 * 60 * 60 * 1000 });
+    FakeTransfer.latest.succeed(200, envelope('INTERNAL_ERROR'));
+    expect(await sent).toBeUndefined();
+  });
+
+  it('runs one upload at a time and none after the logout', async () => {
+    const first = upload();
+    const second = upload();
+    await expect(first).rejects.toMatchObject({ interrupted: true });
+    TestBed.inject(HookService).execute('LOGOUT');
+    await expect(second).rejects.toMatchObject({ interrupted: true });
+  });
+});

@@ -1,0 +1,152 @@
+import { Injectable, inject } from '@angular/core';
+import { NotAllowed } from 'core/utils/errors/$error';
+import { Transfer, TransferCode, TransferFailure } from 'core/utils/files/Transfer';
+import { CurrentLogin } from 'core/utils/http/CurrentLogin';
+import { isEnvelope } from 'core/utils/http/Envelope';
+import { HTTPReject } from 'core/utils/http/HTTPReject';
+import { HTTPReqOptions } from 'core/utils/http/HTTPReqOptions';
+import { HTTPRequest } from 'core/utils/http/HTTPRequest';
+import { HTTPResponse } from 'core/utils/http/HTTPResponse';
+import { HTTPResponseCode } from 'core/utils/http/HTTPResponseCode';
+import { OwnServer } from 'core/utils/http/OwnServer';
+import { RequestBody } from 'core/utils/http/RequestBody';
+import { SessionExpiry } from 'core/utils/http/SessionExpiry';
+import { HookService } from 'core/utils/HookService';
+import { Log } from 'core/utils/log/Log';
+import { Platform } from 'core/utils/platform/Platform';
+import { TokenSessionStorage } from 'core/utils/storage/session/TokenSessionStorage';
+import { Time } from 'core/utils/time/Time';
+import { ToastService } from 'core/utils/toast/ToastService';
+
+const { ERROR } = HTTPResponseCode;
+const BROWSER_ANSWER_MS = 2000;
+/** An upload that the server cannot digest for a day is given up. */
+const LONGEST_RETRY_MS = 24 * 60 * 60 * 1000;
+
+interface Upload {
+  url: string;
+  options: HTTPReqOptions;
+  login: number;
+}
+
+/** Sends a file of the phone as a form, one at a time. */
+@Injectable({ providedIn: 'root' })
+export class FileUploadService {
+  private readonly expiry = inject(SessionExpiry);
+  private readonly log = inject(Log);
+  private readonly login = inject(CurrentLogin);
+  private readonly platform = inject(Platform);
+  private readonly server = inject(OwnServer);
+  private readonly time = inject(Time);
+  private readonly toasts = inject(ToastService);
+  private readonly token = inject(TokenSessionStorage);
+  private current?: Transfer;
+
+  constructor() {
+    const hooks = inject(HookService);
+    hooks.register(hooks.HOOK.LOGOUT, () => this.abort());
+  }
+
+  /** Resolves with nothing when the upload was given up. */
+  async uploadFile(url: string, payload: RequestBody, given: object): Promise<HTTPResponse | undefined> {
+    const options = given instanceof HTTPReqOptions ? given : new HTTPReqOptions({ ...given });
+    if (this.platform.isBrowser) {
+      this.toasts.showLongToast('In der Browser-Version funktioniert der Dateiupload nicht');
+      await this.time.delay(BROWSER_ANSWER_MS);
+      return new HTTPResponse({ options });
+    }
+    this.abort();
+    const { file } = payload;
+    if (typeof file !== 'string') throw new NotAllowed('Not a string');
+
+    const transfer = new Transfer(file, () => this.tellDone(options));
+    const upload: Upload = { url, options, login: this.login.id };
+    this.current = transfer;
+    const timeOffset = Math.max(0, Date.now() - (options.firstTryTimestamp ?? Date.now()));
+    this.log.file.info(`Upload: ${transfer.name}`, { url, timeOffset });
+    try {
+      // A copy: the token must not get into the stored request.
+      const fields = { ...payload, timeOffset, ...(this.server.owns(url) && { token: this.token.getToken() }) };
+      const { status, body, headers } = await transfer.start(url, fields, options);
+      return this.finish(upload, transfer, status, parse(body), headers);
+    } catch (failure) {
+      throw failure instanceof TransferFailure ? this.explain(upload, transfer, failure) : failure;
+    } finally {
+      if (this.current === transfer) this.current = undefined;
+    }
+  }
+
+  private abort(): void {
+    if (!this.current) return;
+    this.log.file.info(`Aborting upload: ${this.current.progressText}`);
+    this.current.abort();
+    this.current = undefined;
+  }
+
+  private tellDone({ uploadLocale }: HTTPReqOptions): void {
+    this.toasts.showShortToast(uploadLocale ?? 'UPLOADING_FILE', { i18nParam: { percent: 100 } });
+  }
+
+  /** The server has answered, which does not yet mean that it has the file. */
+  private finish(
+    upload: Upload,
+    transfer: Transfer,
+    status: number,
+    data: unknown,
+    headers: unknown,
+  ): HTTPResponse | undefined {
+    const refusal = isEnvelope(data) && (data.error?.code ?? null) !== null ? (data.error?.msg ?? undefined) : undefined;
+    if (refusal === ERROR.INTERNAL_ERROR) {
+      void this.log.error(`Upload failed: ${transfer.progressText}`, { status, data });
+      const { firstTryTimestamp = Date.now() } = upload.options;
+      if (Date.now() - firstTryTimestamp > LONGEST_RETRY_MS) return undefined;
+      throw this.reject(upload, { stack: refusal, internalError: true });
+    }
+    if (refusal === ERROR.SESSION_EXPIRED && upload.login === this.login.id) this.expiry.handle();
+    if (refusal !== undefined || status < 200 || status >= 300) {
+      void this.log.warn(`Upload refused: ${transfer.name}`, { status, data });
+      throw this.reject(upload, {
+        status,
+        data,
+        stack: refusal,
+        sessionExpired: refusal === ERROR.SESSION_EXPIRED || undefined,
+        maintenance: refusal === ERROR.UNDER_MAINTENANCE || undefined,
+      });
+    }
+    this.log.file.info(`Upload finished: ${transfer.name}`, data);
+    return new HTTPResponse({ data, status, headers, options: upload.options });
+  }
+
+  private explain(upload: Upload, transfer: Transfer, { code, cause }: TransferFailure): HTTPReject {
+    const { name, progressText } = transfer;
+    const fields: Partial<HTTPReject> = { stack: `Filetransfer error: ${code}` };
+    if (code === TransferCode.NO_CONNECTION) {
+      fields.connectionFailed = true;
+      void this.log.warn(`Upload disconnected: ${progressText}`);
+    } else if (code === TransferCode.ABORTED) {
+      fields.interrupted = true;
+      void this.log.warn(`Upload aborted: ${progressText}`);
+    } else if (code === TransferCode.INVALID_URL) {
+      fields.urlNotFound = true;
+      void this.log.warn(`Upload url invalid: ${name}`);
+    } else if (code === TransferCode.FILE_NOT_FOUND) {
+      void this.log.warn(`Upload file missing: ${name}`);
+    } else {
+      void this.log.warn(`Upload failed: ${progressText}`, cause);
+    }
+    return this.reject(upload, fields);
+  }
+
+  private reject({ url, options }: Upload, fields: Partial<HTTPReject>): HTTPReject {
+    return new HTTPReject({ ...fields, options, request: new HTTPRequest({ url, method: 'POST', options }) });
+  }
+}
+
+function parse(body: unknown): unknown {
+  if (typeof body !== 'string') return body;
+  try {
+    return JSON.parse(body);
+  } catch {
+    return body; // a page of HTML, for example
+  }
+}

@@ -1,0 +1,80 @@
+import { HTTPReqOptions } from 'core/utils/http/HTTPReqOptions';
+
+/** What the phone's file transfer says when it fails. */
+export const TransferCode = { FILE_NOT_FOUND: 1, INVALID_URL: 2, NO_CONNECTION: 3, ABORTED: 4 } as const;
+
+interface NativeTransfer {
+  onprogress: ((report: { loaded: number; total: number }) => void) | null;
+  upload(
+    path: string,
+    url: string,
+    ok: (reply: { responseCode: number; response: unknown; headers?: unknown }) => void,
+    err: (failure: { code?: number; http_status?: number | null; body?: unknown }) => void,
+    options: { fileKey: string; fileName: string; params: object },
+    trustAllHosts: boolean,
+  ): void;
+  abort(): void;
+}
+
+export interface TransferReply {
+  status: number;
+  body: unknown;
+  headers?: unknown;
+}
+
+/** No reply of a server: the file did not get there. */
+export class TransferFailure {
+  constructor(
+    readonly code: number | undefined,
+    readonly cause: unknown,
+  ) {}
+}
+
+/** One file on its way to the server. */
+export class Transfer {
+  /** For the log. */
+  readonly name: string;
+  private percent = 0;
+  private readonly transfer: NativeTransfer;
+
+  constructor(
+    private readonly path: string,
+    private readonly onSent: () => void,
+  ) {
+    this.name = path.slice(path.lastIndexOf('/') + 1);
+    this.transfer = new (window as unknown as { FileTransfer: new () => NativeTransfer }).FileTransfer();
+  }
+
+  get progressText(): string {
+    return `${this.name} at ${this.percent}%`;
+  }
+
+  /** Rejects with a `TransferFailure`. */
+  start(url: string, params: object, { fileKey = 'file', fileName = 'upload.jpg' }: HTTPReqOptions): Promise<TransferReply> {
+    this.transfer.onprogress = ({ loaded, total }) => this.follow(loaded, total);
+    return new Promise((resolve, reject) =>
+      this.transfer.upload(
+        this.path,
+        url,
+        ({ responseCode, response, headers }) => resolve({ status: responseCode, body: response, headers }),
+        (failure) => {
+          // A reply with an error status is a failure to the phone, and yet the server has answered.
+          if (failure.http_status) resolve({ status: failure.http_status, body: failure.body });
+          else reject(new TransferFailure(failure.code, failure));
+        },
+        { fileKey, fileName, params },
+        false,
+      ),
+    );
+  }
+
+  abort(): void {
+    this.transfer.abort();
+  }
+
+  private follow(loaded: number, total: number): void {
+    const before = this.percent;
+    this.percent = total ? Math.round((loaded / total) * 100) : 0;
+    if (this.percent >= 100 && before < 100) this.onSent();
+  }
+}

@@ -1,0 +1,41 @@
+import { Injectable, inject } from '@angular/core';
+import { LocationChecks, LocationTexts } from 'core/utils/http/location/LocationChecks';
+import { ModalService } from 'core/utils/modal/ModalService';
+import { Platform } from 'core/utils/platform/Platform';
+import { HardwareStatus } from 'core/utils/status/HardwareStatus';
+import { Time } from 'core/utils/time/Time';
+
+const READY_WITHIN_MS = 2000;
+
+/** Asks for what is missing before the app may tell where something was done. */
+@Injectable({ providedIn: 'root' })
+export class CaseTrackerPermissionModal {
+  private readonly modals = inject(ModalService);
+  private readonly platform = inject(Platform);
+  private readonly status = inject(HardwareStatus);
+  private readonly time = inject(Time);
+
+  /** Resolves with true when the location may be used, with nothing when the user does not want it. */
+  async show(texts: LocationTexts = {}): Promise<true | undefined> {
+    if (this.status.location.ready || this.platform.isBrowser) return true;
+    if (!(await this.ask(texts))) return undefined;
+    // The phone tells of the permission a moment later.
+    await this.time.wait(() => this.status.location.ready, READY_WITHIN_MS).catch(() => undefined);
+    return true;
+  }
+
+  private ask(texts: LocationTexts): Promise<boolean | undefined> {
+    return new Promise((resolve) => {
+      const opened = this.modals.create<LocationTexts, boolean>({
+        component: LocationChecks,
+        name: 'CaseTrackerPermissionModal',
+        scopeParams: texts,
+        backdropClickToClose: false,
+        preventCloseOnScan: true,
+        fnOnClose: resolve,
+      });
+      // A dialog that cannot open must not hold the request back.
+      opened.catch(() => resolve(undefined));
+    });
+  }
+}

@@ -1,0 +1,175 @@
+import { TestBed } from '@angular/core/testing';
+import { HookService } from 'core/utils/HookService';
+import { Log } from 'core/utils/log/Log';
+import { service } from 'core/utils/service';
+import { HardwareUpdate, HardwareWatcher, startHardwareWatcher } from 'core/utils/status/HardwareWatcher';
+import { phoneIsReady, pickUpPhone, putPhoneAway } from 'core/utils/testing/fakePhone';
+
+type Answer = string | number | boolean | object;
+
+/** The phone's answers by the name of the question; a question without an answer fails. */
+let answers: Record<string, Answer>;
+let asked: string[];
+let stateHandlers: Record<string, (state: string) => void>;
+let news: string[];
+let hooks: HookService;
+let watcher: HardwareWatcher;
+
+const diagnostics = new Proxy({} as Record<string, unknown>, {
+  get: (_target, question: string) => {
+    if (question.startsWith('register')) {
+      return (handler: (state: string) => void) => (stateHandlers[question] = handler);
+    }
+    return (ok: (answer: Answer) => void, err: (error: string) => void) => {
+      asked.push(question);
+      if (question in answers) ok(answers[question]);
+      else err('refused');
+    };
+  },
+});
+
+const log = {
+  info: vi.fn(),
+  warn: vi.fn(),
+  error: vi.fn(),
+  file: { info: (text: string) => news.push(text), quiet: vi.fn(), debug: vi.fn() },
+};
+
+async function start(kind: 'android' | 'ios' = 'android'): Promise<void> {
+  pickUpPhone(kind, { 'cordova.plugins.diagnostic': diagnostics });
+  TestBed.configureTestingModule({ providers: [{ provide: Log, useValue: log }] });
+  watcher = service(HardwareWatcher);
+  hooks = service(HookService);
+  startHardwareWatcher();
+  phoneIsReady();
+  for (const hook of ['LOCATION_ENABLED', 'LOCATION_DISABLED', 'NFC_ENABLED', 'NFC_DISABLED', 'APP_RESUMED'] as const) {
+    hooks.register(hook, () => news.push(hook));
+  }
+  hooks.register('HARDWARE_UPDATE', ({ type }: HardwareUpdate) => news.push(`update ${type}`));
+  hooks.execute('APP_LOADED');
+  await settle();
+}
+
+async function settle(): Promise<void> {
+  for (let turn = 0; turn < 5; turn++) await Promise.resolve();
+}
+
+async function tick(times = 1): Promise<void> {
+  for (let passed = 0; passed < times; passed++) {
+    hooks.execute('TICK');
+    await settle();
+  }
+}
+
+describe('HardwareWatcher', () => {
+  beforeEach(() => {
+    [answers, asked, stateHandlers, news] = [{}, [], {}, []];
+  });
+
+  afterEach(() => putPhoneAway());
+
+  it('writes the status, then runs the hooks of the change, logs it and announces it', async () => {
+    answers = { isNFCEnabled: true };
+    let seen: boolean | undefined;
+    await start();
+    expect(news).toEqual(expect.arrayContaining(['NFC_ENABLED']));
+    const from = news.indexOf('NFC_ENABLED');
+    expect(news.slice(from, from + 3)).toEqual([
+      'NFC_ENABLED',
+      'HW: nfc.enabled: undefined => true',
+      'update nfc.enabled',
+    ]);
+
+    hooks.register('NFC_DISABLED', () => (seen = watcher.status.nfc.enabled));
+    answers['isNFCEnabled'] = false;
+    watcher.refreshActiveTests();
+    await settle();
+    expect(seen).toBe(false);
+  });
+
+  it('asks on every `interval` + 2nd pass, and not at all in the background', async () => {
+    answers = { isLocationEnabled: true };
+    await start();
+    const passesOf = async (passes: number): Promise<number[]> => {
+      const found: number[] = [];
+      for (let pass = 1; pass <= passes; pass++) {
+        asked = [];
+        await tick();
+        if (asked.includes('isLocationEnabled')) found.push(pass);
+      }
+      return found;
+    };
+    // A change marks the whole group for the next pass, so the first passes are not counted.
+    await tick(3);
+    watcher.refreshActiveTests();
+    expect(await passesOf(15)).toEqual([7, 14]);
+
+    document.dispatchEvent(new Event('pause'));
+    expect(await passesOf(10)).toEqual([]);
+    asked = [];
+    document.dispatchEvent(new Event('resume'));
+    expect(asked).toContain('isLocationEnabled');
+    expect(news).toContain('APP_RESUMED');
+  });
+
+  it.each([
+    { authorized: undefined, enabled: 'true', ready: undefined, hook: undefined },
+    { authorized: 'GRANTED', enabled: true, ready: true, hook: 'LOCATION_ENABLED' },
+    { authorized: 'authorized_when_in_use', enabled: true, ready: true, hook: 'LOCATION_ENABLED' },
+    { authorized: 'GRANTED', enabled: false, ready: false, hook: 'LOCATION_DISABLED' },
+    { authorized: 'DENIED_ALWAYS', enabled: true, ready: false, hook: 'LOCATION_DISABLED' },
+  ])('location is ready: $ready with permission $authorized and switch $enabled', async (location) => {
+    answers = { isLocationEnabled: location.enabled };
+    if (location.authorized) answers['getLocationAuthorizationStatus'] = location.authorized;
+    await start();
+    await tick(3);
+    expect(watcher.status.location.ready).toBe(location.ready);
+    expect(watcher.status.location.enabled).toBe(!!location.enabled);
+    expect(news.filter((item) => item.startsWith('LOCATION_'))).toEqual(location.hook ? [location.hook] : []);
+  });
+
+  it('hears of a switched reader at once and does not announce it twice', async () => {
+    answers = { isNFCEnabled: true };
+    await start();
+    news = [];
+    answers['isNFCEnabled'] = false;
+    stateHandlers['registerNFCStateChangeHandler']('powered_off');
+    stateHandlers['registerNFCStateChangeHandler']('card_emulation');
+    watcher.refreshActiveTests();
+    await settle();
+    expect(watcher.status.nfc.enabled).toBe(false);
+    expect(news.filter((item) => item === 'NFC_DISABLED')).toHaveLength(1);
+  });
+
+  it('starts to watch phone calls once it may', async () => {
+    answers = { getPermissionAuthorizationStatus: 'NOT_REQUESTED' };
+    await start();
+    expect(watcher.tests.calls.state.active).toBe(false);
+    answers['getPermissionAuthorizationStatus'] = 'GRANTED';
+    watcher.refreshActiveTests();
+    await settle();
+    expect(watcher.tests.calls.state.active).toBe(true);
+    expect(watcher.status.calls.enabled).toBe(true);
+  });
+
+  it('tells a plugged charger from a falling level', async () => {
+    await start();
+    const charging = vi.fn();
+    hooks.register('BATTERY_STARTED_CHARGING', charging);
+    const report = (isPlugged: boolean, level: number) =>
+      window.dispatchEvent(Object.assign(new Event('batterystatus'), { isPlugged, level }));
+    report(false, 80);
+    report(false, 79);
+    expect(charging).not.toHaveBeenCalled();
+    report(true, 79);
+    expect(charging).toHaveBeenCalledTimes(1);
+    expect(watcher.status.battery).toEqual({ plugged: true, level: 79 });
+  });
+
+  it('on an iPhone counts a reader that is there as switched on', async () => {
+    await start('ios');
+    // The reader's facility is missing here.
+    expect(watcher.status.nfc).toEqual({ available: false, enabled: false });
+    expect(asked).not.toContain('isNFCEnabled');
+  });
+});

@@ -1,0 +1,70 @@
+import { TestBed } from '@angular/core/testing';
+import type { Database } from '@sqlite.org/sqlite-wasm';
+import { SessionIndexedStorage } from 'core/utils/storage/session/SessionIndexedStorage';
+import { SessionPiece } from 'core/utils/storage/session/SessionPiece';
+import { loadSQLite } from 'core/utils/storage/database/adapter/loadSQLite';
+import { testStorage } from 'core/utils/storage/testing/storage';
+
+type Callback = (answer?: unknown) => void;
+
+/** The phone's side: it answers later, from callbacks. */
+class PhoneDatabase {
+  constructor(private readonly database: Database) {}
+
+  executeSql(sql: string, bind: string[], ok: Callback, err: Callback): void {
+    setTimeout(() => {
+      try {
+        const rows = this.database.exec({ sql, bind, rowMode: 'object', returnValue: 'resultRows' });
+        ok({ rows: { length: rows.length, item: (index: number) => rows[index] }, rowsAffected: 0 });
+      } catch (error) {
+        err({ message: (error as Error).message });
+      }
+    });
+  }
+
+  close(ok: Callback): void {
+    ok();
+  }
+}
+
+describe('the databases of a phone', () => {
+  const opened: unknown[] = [];
+
+  beforeEach(async () => {
+    const { oo1 } = await loadSQLite('node_modules/@sqlite.org/sqlite-wasm/dist/');
+    Object.assign(window, {
+      cordova: {},
+      sqlitePlugin: {
+        openDatabase: (options: unknown, ok: Callback) => {
+          opened.push(options);
+          const database = new PhoneDatabase(new oo1.DB(':memory:'));
+          setTimeout(() => ok(database));
+          return database;
+        },
+      },
+    });
+    TestBed.configureTestingModule({ providers: testStorage() });
+  });
+
+  afterEach(() => {
+    delete window.cordova;
+    delete (window as { sqlitePlugin?: unknown }).sqlitePlugin;
+  });
+
+  it('are opened when the phone is ready, and keep what was written before', async () => {
+    const rows = TestBed.inject(SessionIndexedStorage);
+    const piece = new SessionPiece({ type: 'zone', data: { name: 'Gate' } });
+    const added = rows.add(piece);
+    await Promise.resolve();
+    expect(opened).toEqual([]);
+
+    document.dispatchEvent(new Event('deviceready'));
+    await added;
+    expect(opened).toEqual([{ name: 'app.db', location: 'default' }]);
+    expect(await rows.get(piece)).toMatchObject({ type: 'zone', data: { name: 'Gate' } });
+    expect(await rows.getSize()).toBe(1);
+    await expect(rows.add(piece)).rejects.toMatchObject({
+      message: expect.stringContaining('UNIQUE constraint failed') as string,
+    });
+  });
+});

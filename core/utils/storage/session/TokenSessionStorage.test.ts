@@ -1,0 +1,98 @@
+import { TestBed } from '@angular/core/testing';
+import { Config } from 'core/utils/config/Config';
+import { SessionIndexedStorage } from 'core/utils/storage/session/SessionIndexedStorage';
+import { TokenSessionStorage } from 'core/utils/storage/session/TokenSessionStorage';
+import { testStorage } from 'core/utils/storage/testing/storage';
+
+type Callback = (answer?: unknown) => void;
+
+describe('the session token', () => {
+  let kept: Map<string, string>;
+  /** Switches the phone's answers off. */
+  let isSilent: boolean;
+
+  class SecureStorage {
+    constructor(ok: Callback) {
+      setTimeout(ok);
+    }
+    set(ok: Callback, _err: Callback, key: string, value: string): void {
+      this.answer(() => ok(kept.set(key, value)));
+    }
+    get(ok: Callback, err: Callback, key: string): void {
+      this.answer(() => (kept.has(key) ? ok(kept.get(key)) : err(new Error('not found'))));
+    }
+    remove(ok: Callback, _err: Callback, key: string): void {
+      this.answer(() => ok(kept.delete(key)));
+    }
+    private answer(answer: () => void): void {
+      if (!isSilent) setTimeout(answer);
+    }
+  }
+
+  const start = () => {
+    TestBed.resetTestingModule();
+    TestBed.configureTestingModule({ providers: testStorage() });
+    const token = TestBed.inject(TokenSessionStorage);
+    document.dispatchEvent(new Event('deviceready'));
+    return token;
+  };
+
+  beforeEach(() => {
+    kept = new Map();
+    isSilent = false;
+    window.cordova = { plugins: { SecureStorage } };
+  });
+
+  afterEach(() => {
+    vi.useRealTimers();
+    delete window.cordova;
+  });
+
+  it('is there at once, survives a restart in protected storage, and lies nowhere else', async () => {
+    const token = start();
+    expect(token.getToken()).toBeUndefined();
+    token.setToken('first');
+    token.setToken('Basic secret');
+    expect(token.getToken()).toBe('Basic secret');
+    await vi.waitFor(() => expect([...kept.values()]).toEqual(['Basic secret']));
+
+    expect((await start().restore())?.key).toBe('Basic secret');
+    delete window.cordova;
+    start();
+    expect(await TestBed.inject(SessionIndexedStorage).getSize()).toBe(0);
+    expect(JSON.stringify({ ...localStorage })).not.toContain('secret');
+  });
+
+  it('is gone after the logout', async () => {
+    const token = start();
+    token.setToken('secret');
+    await token.unset();
+    expect(token.getToken()).toBeUndefined();
+    expect(kept.size).toBe(0);
+    expect(await start().restore()).toBeUndefined();
+  });
+
+  it('stays in memory when nothing is to be stored, or the phone has no protected storage', async () => {
+    const token = start();
+    TestBed.inject(Config).stage.session.persist = false;
+    await token.set({ key: 'secret' });
+    expect(token.getToken()).toBe('secret');
+    expect(kept.size).toBe(0);
+
+    window.cordova = {};
+    const unprotected = start();
+    unprotected.setToken('secret');
+    expect(unprotected.getToken()).toBe('secret');
+  });
+
+  it('counts as absent when the phone does not answer', async () => {
+    isSilent = true;
+    vi.useFakeTimers();
+    const restored = vi.fn();
+    void start().restore().then(restored);
+    await vi.advanceTimersByTimeAsync(2900);
+    expect(restored).not.toHaveBeenCalled();
+    await vi.advanceTimersByTimeAsync(200);
+    expect(restored).toHaveBeenCalledWith(undefined);
+  });
+});

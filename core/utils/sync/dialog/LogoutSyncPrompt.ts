@@ -1,0 +1,148 @@
+import { Injectable, inject } from '@angular/core';
+import { BackButtonService } from 'core/utils/BackButtonService';
+import { HookService } from 'core/utils/HookService';
+import { isEnvelope } from 'core/utils/http/Envelope';
+import { AnimationService } from 'core/utils/loading/AnimationService';
+import { Observer } from 'core/utils/model/Observer';
+import { ScreenParams } from 'core/utils/navigation/ScreenState';
+import { Screens } from 'core/utils/navigation/Screens';
+import { StateName } from 'core/utils/navigation/State';
+import { StateService } from 'core/utils/navigation/StateService';
+import { PopupService } from 'core/utils/popup/PopupService';
+import { Priority } from 'core/utils/Priority';
+import { optionalService, service } from 'core/utils/service';
+import { TokenSessionStorage } from 'core/utils/storage/session/TokenSessionStorage';
+import { SyncPrompt } from 'core/utils/sync/dialog/SyncPrompt';
+import { SyncPromptView } from 'core/utils/sync/dialog/SyncPromptView';
+import { SyncService } from 'core/utils/sync/SyncService';
+import { Time } from 'core/utils/time/Time';
+import { ToastService } from 'core/utils/toast/ToastService';
+import { DEVICE_SETTINGS } from 'core/utils/tokens/DEVICE_SETTINGS';
+import { USER_LOGOUT } from 'core/utils/tokens/USER_LOGOUT';
+import { KeyOrText } from 'core/utils/translation/translate';
+
+export interface WaitOptions {
+  /** The user cannot skip the wait. */
+  forceUser?: boolean;
+  /** The text that tells why. */
+  forceLocale?: KeyOrText;
+  /** Something else that has to happen before the wait ends. */
+  until?: Promise<unknown>;
+}
+
+/** Most logouts are through before the user would see a prompt. */
+const QUIET_MS = 1500;
+const SUCCESS_SHOWN_MS = 1000;
+const NEXT_PROMPT_MS = 1000;
+const NEXT_LOGOUT_MS = 5000;
+
+/** The way out of a session: what the user did reaches the server first, then the phone forgets him. */
+@Injectable({ providedIn: 'root' })
+export class LogoutSyncPrompt {
+  private readonly animation = inject(AnimationService);
+  private readonly backButton = inject(BackButtonService);
+  private readonly hooks = inject(HookService);
+  private readonly popups = inject(PopupService);
+  private readonly queue = inject(SyncService);
+  private readonly screens = inject(Screens);
+  private readonly states = inject(StateService);
+  private readonly time = inject(Time);
+  private readonly toasts = inject(ToastService);
+  private readonly token = inject(TokenSessionStorage);
+
+  /** Who is protected by a time alarm cannot skip the wait: the alarm ends only with a logout that reached the server. */
+  async logout({ stateToGoTo }: { stateToGoTo?: StateName } = {}): Promise<void> {
+    const forceUser = !!optionalService(DEVICE_SETTINGS)?.getSettings()?.alarmprofile?.timeAlarm?.tilAlarmInMs;
+    try {
+      const ticket = await service(USER_LOGOUT).logout();
+      await this.openIfNecessary({
+        forceUser,
+        forceLocale: 'TIME_ALARM_SYNC_WARNING',
+        until: forceUser ? this.acceptance(ticket?.onSync) : undefined,
+      });
+    } finally {
+      this.invalidateSession(stateToGoTo);
+    }
+  }
+
+  /** Resolves when the queue has sent what matters, or the user does not want to wait. */
+  async openIfNecessary({ forceUser = false, forceLocale, until }: WaitOptions = {}): Promise<void> {
+    this.backButton.setListener(() => undefined);
+    this.animation.startTransition();
+    const view = new SyncPromptView(forceUser, (forceUser && forceLocale) || 'YOU_NEED_TO_SYNC');
+    const drained = Promise.all([this.drain(view), until]).then(() => {
+      view.allDone = true;
+    });
+    // The server may end the session by itself, and then there is nothing left to wait for.
+    let isOver = false;
+    const end = Promise.race([drained, this.endOfSession().then(() => (isOver = true))]);
+    const isWaiting = () => !view.allDone && !isOver;
+
+    await Promise.race([end, this.time.delay(QUIET_MS)]);
+    if (!isWaiting()) return;
+    this.animation.stopTransition();
+    while (isWaiting()) {
+      await this.show(view, end);
+      if (!forceUser) return;
+      // Something more important, an alarm, has taken the place of the prompt.
+      if (isWaiting()) await Promise.race([end, this.time.delay(NEXT_PROMPT_MS)]);
+    }
+  }
+
+  /** Ends the session on the phone. Nothing may refuse this way out. */
+  invalidateSession(screen?: StateName, params?: ScreenParams): void {
+    void this.token.unset();
+    this.backButton.unSetListener();
+    if (screen) this.hooks.execute(this.hooks.HOOK.RESET_APP);
+    const isThere = !!this.screens.find(screen)?.component;
+    void this.states.go(screen && isThere ? screen : this.states.STATE.LOGIN, params, { goingBack: true, fast: true });
+    this.hooks.execute(this.hooks.HOOK.LOGOUT);
+  }
+
+  /** Resolves when the prompt has gone, by itself at the end of the wait or closed before. */
+  private async show(view: SyncPromptView, end: Promise<unknown>): Promise<void> {
+    const prompt = await this.popups.create({
+      titleI18n: 'SYNCHRONIZATION',
+      component: SyncPrompt,
+      scopeParams: view,
+      returnControls: true,
+    });
+    if (!prompt) return;
+    await Promise.race([end, prompt.result]);
+    if (!view.allDone) return;
+    this.toasts.showLongToast('SUCCESSFUL_SYNC');
+    await this.time.delay(SUCCESS_SHOWN_MS);
+    this.popups.closeAll();
+  }
+
+  /** Resolves when nothing of importance waits any more. */
+  private drain(view: SyncPromptView): Promise<void> {
+    return new Promise((resolve) => {
+      const observer = new Observer({
+        notify: () => {
+          view.progress = this.queue.getProgressWithMinPriority(Priority.LOW);
+          if (view.progress.total !== view.progress.done) return;
+          this.queue.removeObserver(observer);
+          resolve();
+        },
+      });
+      this.queue.addObserver(observer);
+      this.queue.startSyncing(true);
+    });
+  }
+
+  /** The server's clock of the time alarm runs until it has taken a logout. */
+  private async acceptance(reply: Promise<unknown> | undefined): Promise<void> {
+    const envelope = await reply;
+    if (!isEnvelope(envelope) || (envelope.error?.code ?? null) === null) return;
+    await this.time.delay(NEXT_LOGOUT_MS);
+    const ticket = await service(USER_LOGOUT).logout();
+    return this.acceptance(ticket?.onSync);
+  }
+
+  private endOfSession(): Promise<void> {
+    return new Promise((resolve) =>
+      this.hooks.register(this.hooks.HOOK.RESET_APP, () => resolve(), { cleanupOnExecution: true }),
+    );
+  }
+}

@@ -1,0 +1,11 @@
+import { InjectionToken } from '@angular/core';
+
+/** What the utils read of the server's settings for this phone; nothing before a login has loaded them. */
+export interface DeviceSettingsView {
+  /** How a lone worker is protected. */
+  alarmprofile?: { timeAlarm?: { tilAlarmInMs?: number } | null } | null;
+}
+
+export const DEVICE_SETTINGS = new InjectionToken<{ getSettings(): DeviceSettingsView | null | undefined }>(
+  'device settings',
+);

@@ -1,0 +1,48 @@
+import { type ChildProcess, spawn } from 'node:child_process';
+import { existsSync, mkdtempSync, readFileSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { type Page, chromium } from 'playwright-core';
+import { findChromium } from 'tests/app/startApp';
+
+const PATIENCE_MS = 20_000;
+
+/** A browser with a profile that stays, which can be killed like a phone whose battery is taken out. */
+export class KillableBrowser {
+  private readonly profile = mkdtempSync(join(tmpdir(), 'phone-profile-'));
+  private process?: ChildProcess;
+
+  async open(address: string): Promise<Page> {
+    const portFile = join(this.profile, 'DevToolsActivePort');
+    rmSync(portFile, { force: true });
+    const options = ['--headless=new', '--no-sandbox', '--no-first-run', '--password-store=basic', '--remote-debugging-port=0'];
+    this.process = spawn(findChromium(), [...options, `--user-data-dir=${this.profile}`], {
+      detached: true, // a group of its own, so that all its processes can be ended together
+      stdio: 'ignore',
+    });
+    const deadline = Date.now() + PATIENCE_MS;
+    while (!existsSync(portFile) || !readFileSync(portFile, 'utf8').includes('\n')) {
+      if (Date.now() > deadline) throw new Error('The browser does not start');
+      await new Promise((resolve) => setTimeout(resolve, 50));
+    }
+    const [port] = readFileSync(portFile, 'utf8').split('\n');
+    const browser = await chromium.connectOverCDP(`http://127.0.0.1:${port}`);
+    const page = await browser.contexts()[0].newPage();
+    await page.setViewportSize({ width: 390, height: 844 });
+    await page.goto(address);
+    return page;
+  }
+
+  async kill(): Promise<void> {
+    const { process: running } = this;
+    if (!running?.pid || running.exitCode !== null || running.signalCode !== null) return;
+    const ended = new Promise((resolve) => running.once('exit', resolve));
+    process.kill(-running.pid, 'SIGKILL');
+    await ended;
+  }
+
+  async throwAway(): Promise<void> {
+    await this.kill();
+    rmSync(this.profile, { recursive: true, force: true, maxRetries: 5 });
+  }
+}
