@@ -162,6 +162,20 @@ it('tells a failed upload by its HTTP status, and a missing file by its code', a
   expect(result).toEqual([{ code: 1, http_status: 413 }, { code: 1 }]);
 });
 
+it.each([
+  ['android', 'DENIED_ONCE', 'DENIED_ALWAYS'],
+  ['ios', 'denied_always', 'denied_always'],
+])('asks the user for a permission and answers in the words of %s', async (kind, first, second) => {
+  const page = await browser.open(`${address}/?phone=${kind}`);
+  const request = () =>
+    inPage(page, `return call((ok, err) => cordova.plugins.diagnostic.requestLocationAuthorization(ok, err));`);
+  const answer = request();
+  await page.getByRole('button', { name: 'Don’t allow' }).click();
+  expect(await answer).toBe(first);
+  await page.evaluate(() => (phone.permissions.automaticAnswer = 'deniedOnce'));
+  expect(await request()).toBe(second);
+});
+
 it('lies beside its panel in a wide window', async () => {
   const page = await browser.open('about:blank');
   await page.setViewportSize({ width: 1200, height: 900 });

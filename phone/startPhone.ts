@@ -11,6 +11,7 @@ import { eraseDatabases } from 'phone/facilities/sqlite';
 import { startFileServer } from 'phone/files/fileServer';
 import { store } from 'phone/files/store';
 import type { Phone } from 'phone/Phone';
+import { ask } from 'phone/screen/ask';
 
 /** Puts the bridge and all facilities on the page, and tells the app when they can be used. */
 export function startPhone(kind: PhoneKind): Phone {
@@ -31,6 +32,13 @@ export function startPhone(kind: PhoneKind): Phone {
 }
 
 async function switchOn({ device, network }: ReturnType<typeof connectFacilities>): Promise<void> {
+  if (!isSecureContext) {
+    ask({
+      title: 'This phone cannot start',
+      text: 'Browsers keep its files only for localhost and https.',
+      choices: {},
+    });
+  }
   const pageIsThere = new Promise((resolve) => document.addEventListener('DOMContentLoaded', resolve, { once: true }));
   await Promise.all([
     memory.load().then(() => device.keepIdentity()),

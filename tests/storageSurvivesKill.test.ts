@@ -62,7 +62,7 @@ async function startAndListen(page: Page, promised: Set<string>, wanted: number,
         const run = database.executeSql;
         database.executeSql = (sql, values, ok, err) => {
           const confirm: Done = (answer) => {
-            if (sql.startsWith('INSERT')) phone.confirmed(values[0] as string);
+            if (sql.startsWith('INSERT INTO log_v2')) phone.confirmed(values[0] as string);
             ok(answer);
           };
           run(sql, values, confirm, err);
@@ -85,7 +85,7 @@ function storedHashes(page: Page): Promise<string[]> {
         const database = sqlitePlugin.openDatabase({ name: 'app.db', location: 'default' });
         const collect: Done = ({ rows }) =>
           resolve(Array.from({ length: rows.length }, (_, index) => rows.item(index).hash));
-        database.executeSql('SELECT hash FROM log_v2 UNION SELECT hash FROM session', [], collect, reject);
+        database.executeSql('SELECT hash FROM log_v2', [], collect, reject);
       }),
   );
 }

@@ -1,4 +1,5 @@
 import { startDeviceReports } from 'core/module/device/DeviceStats';
+import { startFeedbackModal } from 'core/module/feedback/ui/dialog/FeedbackModal';
 import { registerScreens } from 'core/start/screens';
 import { startAppStatus } from 'core/utils/AppStatus';
 import { startAudio } from 'core/utils/audio/AudioService';
@@ -6,10 +7,16 @@ import { startBackButton } from 'core/utils/BackButtonService';
 import { startBackgroundMode } from 'core/utils/backgroundMode/BackgroundModeService';
 import { startButtons } from 'core/utils/buttons/ButtonsListenerService';
 import { startClickDetection } from 'core/utils/ClickDetection';
+import { startMaintenanceAlert } from 'core/utils/http/maintenance/MaintenanceAlert';
 import { startIntervalBroadcaster } from 'core/utils/IntervalBroadcaster';
 import { startKeyboard } from 'core/utils/keyboard/KeyboardService';
+import { startLanguage } from 'core/utils/language/LanguageDAO';
 import { startScreenTransitions } from 'core/utils/loading/AnimationService';
+import { startFailedRequestLogger } from 'core/utils/log/FailedRequestLogger';
+import { startRequestedFeedback } from 'core/utils/log/FeedbackService';
 import { startLogHousekeeping } from 'core/utils/log/LogHousekeeping';
+import { startPlatformInfo } from 'core/utils/log/PlatformInfo';
+import { startRequestLogger } from 'core/utils/log/RequestLogger';
 import { startNavigation } from 'core/utils/navigation/StateService';
 import { startNetwork } from 'core/utils/network/NetworkService';
 import { startTagReader } from 'core/utils/nfc/NFCService';
@@ -19,6 +26,7 @@ import { startDisplay } from 'core/utils/screen/ScreenStatusListenerService';
 import { startHardwareWatcher } from 'core/utils/status/HardwareWatcher';
 import { startPermissionRequests } from 'core/utils/status/PermissionRequestCompleteHandler';
 import { startFullStorage } from 'core/utils/storage/FullStorage';
+import { startSyncModal } from 'core/utils/sync/dialog/SyncModal';
 import { startSyncService } from 'core/utils/sync/SyncService';
 import { restartHeartbeatOnReset } from 'core/utils/timer/NativeTimerService';
 import { confirmStart } from 'core/utils/update/confirmStart';
@@ -40,6 +48,10 @@ export const startupSteps: (() => void)[] = [
   startClickDetection,
   populateDevice,
   startIntervalBroadcaster,
+  startFailedRequestLogger,
+  startRequestedFeedback,
+  startPlatformInfo,
+  startRequestLogger,
   startLogHousekeeping,
   startFullStorage,
 
@@ -52,11 +64,15 @@ export const startupSteps: (() => void)[] = [
   startHardwareWatcher,
   startPermissionRequests,
 
-  startSyncService,
-  restartHeartbeatOnReset,
+  startLanguage,
+  startMaintenanceAlert,
 
   startDeviceReports,
+  startFeedbackModal,
 
+  startSyncModal,
+  startSyncService,
+  restartHeartbeatOnReset,
   confirmStart,
   startVersions,
 ];

@@ -1,8 +1,13 @@
 import { ErrorHandler, Provider } from '@angular/core';
 import { DebugStorage } from 'core/module/debug/DebugStorage';
+import { DeviceDAO } from 'core/module/device/DeviceDAO';
+import { FeedbackDAO } from 'core/module/feedback/FeedbackDAO';
 import { UserDAO } from 'core/module/user/UserDAO';
 import { Config } from 'core/utils/config/Config';
+import { FileUploadService } from 'core/utils/files/FileUploadService';
 import { HookService } from 'core/utils/HookService';
+import { HTTPLocationLinker } from 'core/utils/http/location/HTTPLocationLinker';
+import { FeedbackService } from 'core/utils/log/FeedbackService';
 import { Log } from 'core/utils/log/Log';
 import { LogErrorHandler } from 'core/utils/log/LogErrorHandler';
 import { LogExport } from 'core/utils/log/LogExport';
@@ -18,8 +23,13 @@ import { CONNECTIONS } from 'core/utils/tokens/CONNECTIONS';
 import { CURRENT_USER } from 'core/utils/tokens/CURRENT_USER';
 import { DATABASE_IMAGES } from 'core/utils/tokens/DATABASE_IMAGES';
 import { DEBUG_STORAGE } from 'core/utils/tokens/DEBUG_STORAGE';
+import { DEVICE_SETTINGS } from 'core/utils/tokens/DEVICE_SETTINGS';
+import { FEEDBACK } from 'core/utils/tokens/FEEDBACK';
+import { FEEDBACK_REQUESTS } from 'core/utils/tokens/FEEDBACK_REQUESTS';
+import { FILE_UPLOAD } from 'core/utils/tokens/FILE_UPLOAD';
 import { FULL_STORAGE } from 'core/utils/tokens/FULL_STORAGE';
 import { HOOKS } from 'core/utils/tokens/HOOKS';
+import { LOCATION_LINKER } from 'core/utils/tokens/LOCATION_LINKER';
 import { LOG } from 'core/utils/tokens/LOG';
 import { LOG_EXPORT } from 'core/utils/tokens/LOG_EXPORT';
 import { LOG_STORE } from 'core/utils/tokens/LOG_STORE';
@@ -28,19 +38,25 @@ import { SCREENS } from 'core/utils/tokens/SCREENS';
 import { SESSION } from 'core/utils/tokens/SESSION';
 import { SESSION_CHECK } from 'core/utils/tokens/SESSION_CHECK';
 import { SESSION_SERIALIZER } from 'core/utils/tokens/SESSION_SERIALIZER';
+import { USER_LOGOUT } from 'core/utils/tokens/USER_LOGOUT';
 import { VERSIONS } from 'core/utils/tokens/VERSIONS';
 import { VersionService } from 'core/utils/update/VersionService';
 
 /** Ties each token that the utils ask for to the class that answers. */
 export const serviceTokens: Provider[] = [
-  { provide: ErrorHandler, useClass: LogErrorHandler },
   { provide: CONFIG, useExisting: Config },
   { provide: CONNECTIONS, useExisting: ConnectionManager },
   { provide: CURRENT_USER, useExisting: UserDAO },
   { provide: DATABASE_IMAGES, useExisting: DebugStorage },
   { provide: DEBUG_STORAGE, useExisting: DebugStorage },
+  { provide: DEVICE_SETTINGS, useExisting: DeviceDAO },
+  { provide: ErrorHandler, useClass: LogErrorHandler },
+  { provide: FEEDBACK, useExisting: FeedbackService },
+  { provide: FEEDBACK_REQUESTS, useExisting: FeedbackDAO },
+  { provide: FILE_UPLOAD, useExisting: FileUploadService },
   { provide: FULL_STORAGE, useExisting: FullStorage },
   { provide: HOOKS, useExisting: HookService },
+  { provide: LOCATION_LINKER, useExisting: HTTPLocationLinker },
   { provide: LOG, useExisting: Log },
   { provide: LOG_EXPORT, useExisting: LogExport },
   { provide: LOG_STORE, useExisting: LogIndexStorage },
@@ -49,5 +65,6 @@ export const serviceTokens: Provider[] = [
   { provide: SESSION, useExisting: Session },
   { provide: SESSION_CHECK, useExisting: UserDAO },
   { provide: SESSION_SERIALIZER, useExisting: SessionSerializer },
+  { provide: USER_LOGOUT, useExisting: UserDAO },
   { provide: VERSIONS, useExisting: VersionService },
 ];

@@ -1,7 +1,8 @@
+import { later } from 'phone/bridge/browser';
+
 const OWN_FILES = /^(assets\/.*|_app_file_\/.*|_app_content_\/.*|[^/]*)$/;
 
-/** An address that always fails like a missing connection. */
-const NOWHERE = 'blob:no-connection';
+const NOWHERE = 'about:blank';
 
 /** Whether the app's page brings the file along, as every phone's package does; all else comes from the network. */
 export function isOwnFile(address: string, page: string): boolean {
@@ -52,6 +53,7 @@ export class NetworkCut {
       password?: string | null,
     ): void {
       addresses.set(this, String(url));
+      Reflect.deleteProperty(this, 'readyState'); // of an earlier failure
       open.call(this, method, url, isAsync, user, password);
     };
     XMLHttpRequest.prototype.send = function (body) {
@@ -63,11 +65,14 @@ export class NetworkCut {
     };
   }
 
-  /** Opened anew on an address that leads nowhere, a request ends with the browser's own error events. */
+  /** Ends like a request that found no network, yet without the browser's complaint in the console. */
   private failNow(request: XMLHttpRequest): void {
     this.running.delete(request);
-    this.open.call(request, 'GET', NOWHERE, true);
-    this.send.call(request);
+    this.open.call(request, 'GET', NOWHERE, true); // opened anew, a running request ends without an event
+    later(() => {
+      Object.defineProperty(request, 'readyState', { value: XMLHttpRequest.DONE, configurable: true });
+      for (const type of ['readystatechange', 'error', 'loadend']) request.dispatchEvent(new ProgressEvent(type));
+    });
   }
 
   private async fetchUnlessCut(input: RequestInfo | URL, init?: RequestInit): Promise<Response> {

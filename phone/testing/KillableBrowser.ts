@@ -15,7 +15,13 @@ export class KillableBrowser {
   async open(address: string): Promise<Page> {
     const portFile = join(this.profile, 'DevToolsActivePort');
     rmSync(portFile, { force: true });
-    const options = ['--headless=new', '--no-sandbox', '--no-first-run', '--password-store=basic', '--remote-debugging-port=0'];
+    const options = [
+      '--headless=new',
+      '--no-sandbox',
+      '--no-first-run',
+      '--password-store=basic',
+      '--remote-debugging-port=0',
+    ];
     this.process = spawn(findChromium(), [...options, `--user-data-dir=${this.profile}`], {
       detached: true, // a group of its own, so that all its processes can be ended together
       stdio: 'ignore',

@@ -47,7 +47,8 @@ export class DeviceStats {
 
   private report(): void {
     const { battery, location, nfc } = this.platform.isBrowser ? invented() : this.status;
-    if (!Device.uuid || battery.level === undefined || location.ready === undefined || nfc.enabled === undefined) return;
+    if (!Device.uuid || battery.level === undefined || location.ready === undefined || nfc.enabled === undefined)
+      return;
     const isSent = this.devices.updateStatus(Device.uuid, battery.level, location.ready, nfc.enabled);
     isSent.catch(() => undefined); // the next change sends everything again
   }

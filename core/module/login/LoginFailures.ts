@@ -36,7 +36,10 @@ export class LoginFailures {
   /** The request itself stays out of the log: it holds the credentials. */
   log(failure: unknown): void {
     const isReject = failure instanceof HTTPReject;
-    void this.logger.warn('Login failed', isReject ? _.pick(failure, ['status', 'stack', 'data', 'timedOut']) : failure);
+    void this.logger.warn(
+      'Login failed',
+      isReject ? _.pick(failure, ['status', 'stack', 'data', 'timedOut']) : failure,
+    );
   }
 
   async tell(failure: unknown, credentials: Credentials, options: Telling): Promise<void> {

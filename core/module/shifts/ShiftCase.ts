@@ -18,7 +18,13 @@ export interface ShiftTime {
   diff?: number;
 }
 
-const notSet = (): ShiftTime => ({ date: undefined, time: undefined, iso: undefined, stamp: undefined, diff: undefined });
+const notSet = (): ShiftTime => ({
+  date: undefined,
+  time: undefined,
+  iso: undefined,
+  stamp: undefined,
+  diff: undefined,
+});
 
 /** A shift may be begun so much earlier. */
 export const PREMATURE_START_MS = 15 * 60 * 1000;

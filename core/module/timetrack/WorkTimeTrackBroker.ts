@@ -16,6 +16,8 @@ export class WorkTimeTrackBroker {
   private readonly urls = inject(UrlBuilder);
 
   async get(canceller?: PromiseLike<unknown>): Promise<RunningTimeRecord | null> {
-    return resultOf(await this.http.get<RunningTimeRecord | null>(this.urls.get('worktimetrack'), { canceller, attempts: 3 }));
+    return resultOf(
+      await this.http.get<RunningTimeRecord | null>(this.urls.get('worktimetrack'), { canceller, attempts: 3 }),
+    );
   }
 }

@@ -24,13 +24,22 @@ export class UserBroker {
     return this.http.post(this.urls.get('auth/app'), body, { canceller, attempts: 3 });
   }
 
-  logout(skipQueue: true): Promise<HTTPResponse>;
-  logout(skipQueue?: boolean): Promise<HTTPResponse | RequestTicket>;
-  logout(skipQueue = false): Promise<HTTPResponse | RequestTicket> {
-    const url = this.urls.get('auth/logout');
-    if (skipQueue) return this.http.post(url, {});
-    const description = { type: 'LOG_OUT' };
-    return this.http.post(url, {}, { offline: true, isAutomated: true, isSessionBound: true, description });
+  /** By the queue, so that the server first learns what the user has done. */
+  logout(): Promise<RequestTicket> {
+    return this.http.post(
+      this.urls.get('auth/logout'),
+      {},
+      {
+        offline: true,
+        isAutomated: true,
+        isSessionBound: true,
+        description: { type: 'LOG_OUT' },
+      },
+    );
+  }
+
+  logoutAtOnce(): Promise<HTTPResponse> {
+    return this.http.post(this.urls.get('auth/logout'), {});
   }
 
   async get(canceller?: Canceller): Promise<UserRecord> {

@@ -64,8 +64,11 @@ export class UserDAO {
     return user;
   }
 
+  /** Only tells the server; `skipQueue` does it at once, for screens on which nobody works. */
+  logout(): Promise<RequestTicket>;
+  logout(skipQueue: true): Promise<HTTPResponse>;
   async logout(skipQueue = false): Promise<HTTPResponse | RequestTicket> {
-    if (skipQueue) return this.broker.logout(true);
+    if (skipQueue) return this.broker.logoutAtOnce();
     void this.log.file.quiet('Logout');
     this.hooks.execute(this.hooks.HOOK.BEFORE_LOGOUT);
     await this.time.delay(LOGOUT_DELAY_MS);

@@ -11,6 +11,8 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { defineCustomElement } from '@ionic/core/components/ion-router-outlet.js';
+import { AppConfig } from 'core/utils/config/AppConfig';
+import type { StageValues } from 'core/utils/config/StageConfig';
 import { Direction, ScreenChange, ScreenState } from 'core/utils/navigation/ScreenState';
 import { Screens } from 'core/utils/navigation/Screens';
 import { ScreenEventName, ScreenView } from 'core/utils/navigation/ScreenView';
@@ -68,7 +70,7 @@ export class ScreenOutlet {
     const entering = kept ?? this.create(to);
     this.direction = direction;
     this.draw(entering);
-    const animated = leaving && change.animated && !matchMedia('(prefers-reduced-motion: reduce)').matches;
+    const animated = leaving && change.animated && movementWanted();
     await this.outlet.commit(entering.element, leaving?.element, animated ? { direction } : { duration: 0 });
 
     const wayBack = this.screens.wayBack(to);
@@ -127,4 +129,9 @@ export class ScreenOutlet {
     this.screens.undo(change, cause);
     this.errorHandler.handleError(cause);
   }
+}
+
+function movementWanted(): boolean {
+  const { dev }: StageValues = AppConfig;
+  return !dev?.disable?.transitions && !matchMedia('(prefers-reduced-motion: reduce)').matches;
 }

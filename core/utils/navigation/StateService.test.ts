@@ -25,7 +25,7 @@ describe('Moving between screens', () => {
   let zone: CurrentZone | null;
   let loaded: number;
 
-  const savedScreens = () => Object.keys((TestBed.inject(Session).get()['state'] ?? {}));
+  const savedScreens = () => Object.keys(TestBed.inject(Session).get()['state'] ?? {});
   const loadZones = (params: ScreenParams) => {
     params['zones'] ??= [`load ${++loaded}`];
   };

@@ -89,7 +89,9 @@ export class StateService {
   async goBack(options?: GoBackOptions | null): Promise<void> {
     const { current } = this.screens;
     if (!current) return;
-    const [above, twoAbove] = this.screens.wayBack(current) as (ScreenState | undefined)[];
+    // A screen that is still to come is no way out of the one below it.
+    const way: (ScreenState | undefined)[] = this.screens.wayBack(current).filter(({ component }) => component);
+    const [above, twoAbove] = way;
     const passesOver = options?.steps === 2;
     if (passesOver && above) {
       void this.saved.unset(above.name);

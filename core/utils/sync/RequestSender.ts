@@ -67,7 +67,7 @@ export class RequestSender {
     const options = request.options!;
     const kept = keptReply(options.$reqId, this.map(request, reply.data), reply.timestamp);
     queue.answer(options, kept.data);
-    this.hooks.execute(Hook.OFFLINE_REQUEST_SYNCED, kept);
+    this.hooks.execute(Hook.OFFLINE_REQUEST_SYNCED, kept, request);
     if (options.responseMapper) void this.log.file.debug('Saving response for child requests', kept);
     await queue.rows.settle(row, options.responseMapper ? kept : undefined);
   }

@@ -2,6 +2,8 @@ import { InjectionToken } from '@angular/core';
 
 /** What the utils read of the server's settings for this phone; nothing before a login has loaded them. */
 export interface DeviceSettingsView {
+  /** The server asks for a feedback with the log. */
+  feedbackRequested?: boolean;
   /** How a lone worker is protected. */
   alarmprofile?: { timeAlarm?: { tilAlarmInMs?: number } | null } | null;
 }

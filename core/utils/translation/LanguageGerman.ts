@@ -3,6 +3,7 @@ import type { TranslationTable } from 'core/utils/translation/LanguageEnglish';
 
 const deployment = deploymentTexts.de_de;
 
+/** No-break spaces stand before … and %, so that no line of a narrow phone begins with such a mark. */
 export const LanguageGerman: TranslationTable = {
   // Used everywhere
   ABORT_FORM: 'Abbrechen',
@@ -44,7 +45,7 @@ export const LanguageGerman: TranslationTable = {
   TOURS: 'Rundgänge',
   UNEXPECTED_ERROR: 'Unerwarteter Fehler',
   UPDATE_APPLICATION: 'Aktualisieren',
-  UPLOADING_FILE: 'Datei wird hochgeladen … {{percent}} %',
+  UPLOADING_FILE: 'Datei wird hochgeladen … {{percent}} %',
   WARNING: 'Warnung',
   YES: 'Ja',
   ZONE: 'Objekt',
@@ -169,7 +170,7 @@ export const LanguageGerman: TranslationTable = {
   // Position, Bluetooth and maps
   ACCURACY: 'Genauigkeit',
   BEACON_CONNECTION_LOST: 'Verbindung verloren',
-  CALCULATING: 'Wird berechnet …',
+  CALCULATING: 'Wird berechnet …',
   CENTER_MAP: 'zentrieren',
   DISTANCE: 'Entfernung:',
   DRAG_MARKER: 'Zum Verschieben den Marker\ngedrückt halten',
@@ -209,7 +210,7 @@ export const LanguageGerman: TranslationTable = {
   RESTART_BEACON_SEARCH: 'Beacon-Scan neu starten',
   RESTART_GPS: 'GPS-Erfassung neu starten',
   SATELLITE_VIEW: 'Satellitenbild',
-  SEARCHING_FOR_NEW_POSITION: 'Manuelle GPS-Suche …',
+  SEARCHING_FOR_NEW_POSITION: 'Manuelle GPS-Suche …',
   SEARCH_IN_PROGRESS: 'Suche läuft',
   SWITCH_TO_ZONE: 'Zum Objekt wechseln',
   TRACKING_DISABLED_INFO:
@@ -233,18 +234,18 @@ export const LanguageGerman: TranslationTable = {
   CHECKPOINT_NOT_FOUND: 'Der Kontrollpunkt ist unbekannt. Der Scan wurde verworfen.',
   CONFIRM_NEW_PASSWORD: 'Passwort wiederholen',
   CONNECTION_FAILED: 'Verbindung nicht möglich',
-  DIGITS: 'Ziffern',
-  DOWNLOADING_UPDATE: 'Update wird geladen …',
+  DIGITS: 'Ziffer(n)',
+  DOWNLOADING_UPDATE: 'Update wird geladen …',
   ERROR_LABEL: 'Fehlermeldung:',
   HOME_PAGE: 'Start',
   ID_CARD_NOT_REGISTERED:
     'Der gescannte Ausweis ist keinem Benutzer zugeordnet oder gar nicht registriert.<br><br><b>Tag-ID:</b> {{tagId}}',
   IN_CORRECT_LOGIN: 'Benutzername oder Passwort ist falsch!',
-  LOADING_LAST_SESSION: 'Die letzte Sitzung wird geladen …',
+  LOADING_LAST_SESSION: 'Die letzte Sitzung wird geladen …',
   LOGIN_FAILED: 'Anmeldung fehlgeschlagen',
   LOGIN_PROBLEMS: 'Probleme?',
   LOG_OUT: 'Abmelden',
-  LOWER_CASE: 'Kleinbuchstaben',
+  LOWER_CASE: 'Kleinbuchstabe(n)',
   MISSING_PERMISSIONS: 'Sie dürfen sich in der App nicht anmelden.',
   NEW_PASSWORD: 'Neues Passwort',
   NO_ASSIGNMENTS: 'Keine Zuordnung',
@@ -279,7 +280,7 @@ export const LanguageGerman: TranslationTable = {
   TOUR_SUCCESSFULLY_PAUSED: 'Rundgang pausiert',
   TRY_AGAIN: 'weiter versuchen',
   UPDATE_NEEDED: 'Ein Update ist nötig',
-  UPPER_CASE: 'Großbuchstaben',
+  UPPER_CASE: 'Großbuchstabe(n)',
   USER_NAME: 'Benutzername',
   VISITOR_COUNTER: 'Besucherzähler',
   WORK_TIME_TRACK_NOT_ACTIVE: 'Die Arbeitszeit läuft nicht',
@@ -786,7 +787,7 @@ export const LanguageGerman: TranslationTable = {
   CREATOR: 'Verfasser',
   DELETE_COMMENT_PROMPT: 'Kommentar löschen?',
   DONE: 'Erledigt',
-  DOWNLOADING_FILE: 'Datei wird geladen …',
+  DOWNLOADING_FILE: 'Datei wird geladen …',
   DOWNLOAD_TO_CACHE: 'Für offline laden',
   DUE_AT: 'ist fällig am {{date}}',
   DUE_DATE: 'Fällig am',
@@ -818,7 +819,7 @@ export const LanguageGerman: TranslationTable = {
   RESUME: 'Fortsetzen',
   START_CASE: 'Vorgang beginnen',
   START_JOB: 'Aufgabe beginnen',
-  UPLOADING: 'Wird hochgeladen …',
+  UPLOADING: 'Wird hochgeladen …',
 
   // Memos and incidents
   AMOUNT: 'Anzahl',
@@ -856,7 +857,7 @@ export const LanguageGerman: TranslationTable = {
   SEND_COMMENT: 'Kommentar senden',
   TRACK_INCIDENT: 'Ereignis erfasst',
   UNLINK_CHECKPOINT: 'Verknüpfung mit diesem Kontrollpunkt aufheben?',
-  UPLOADING_EVENT_IMAGE: 'Bild zum Ereignis wird hochgeladen … {{percent}} %',
+  UPLOADING_EVENT_IMAGE: 'Bild zum Ereignis wird hochgeladen … {{percent}} %',
 
   // Administration
   ACTIVATED: 'Eingeschaltet',
@@ -931,7 +932,7 @@ export const LanguageGerman: TranslationTable = {
   RADIUS: 'Radius',
   READ_CHECKPOINT: 'Kontrollpunkt auslesen',
   READ_CHECKPOINT_TITLE: 'Auslesen',
-  RECORDING_SIGNAL_STRENGTH: 'Signalstärke wird gemessen …',
+  RECORDING_SIGNAL_STRENGTH: 'Signalstärke wird gemessen …',
   RECORD_THRESHOLD: 'Schwellwert messen',
   RECORD_THRESHOLD_EXPLANATION:
     'Stellen Sie sich dorthin, wo die App den Beacon als gescannt markieren soll. Tippen Sie dann auf „Schwellwert messen“ und warten Sie 10 Sekunden.',

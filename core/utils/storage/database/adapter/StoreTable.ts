@@ -52,7 +52,7 @@ export class StoreTable {
   toRow(record: StoredRecord): Value[] {
     const { $s, timestamp, ...rest } = record;
     const indexed = this.indexes.map(({ path }) => {
-      const value = valueAt(rest, path);
+      const value = valueAt(rest, path) as string | number | boolean | null | undefined;
       removeAt(rest, path);
       return asText(value);
     });
@@ -70,7 +70,7 @@ export class StoreTable {
   }
 }
 
-function asText(value: unknown): string | null {
+function asText(value: string | number | boolean | null | undefined): string | null {
   return value === undefined || value === null ? null : String(value);
 }
 

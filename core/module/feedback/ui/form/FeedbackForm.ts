@@ -1,0 +1,33 @@
+import { AfterViewInit, Component, EventEmitter, Output, inject } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { IonButton, IonCheckbox } from '@ionic/angular';
+import { Config } from 'core/utils/config/Config';
+import { InAppBrowser } from 'core/utils/InAppBrowser';
+import { FeedbackService } from 'core/utils/log/FeedbackService';
+import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
+
+/** What the user wants to tell the makers of the app. */
+@Component({
+  selector: 'feedback-form',
+  imports: [FormsModule, IonButton, IonCheckbox, TranslatePipe],
+  templateUrl: './FeedbackForm.html',
+})
+export class FeedbackForm implements AfterViewInit {
+  /** The feedback is on its way. */
+  @Output() readonly feedbackSaved = new EventEmitter<void>();
+  message = inject(Config).stage.dev.autofill.feedback ? 'Automatisch ausgefüllt' : '';
+  sendLogFile = true;
+  isSending = false;
+  private readonly browser = inject(InAppBrowser);
+  private readonly feedback = inject(FeedbackService);
+
+  ngAfterViewInit(): void {
+    this.browser.replaceLinks('feedback-form a');
+  }
+
+  async send(): Promise<void> {
+    this.isSending = true;
+    await this.feedback.sendFeedback(this.message, this.sendLogFile);
+    this.feedbackSaved.emit();
+  }
+}

@@ -1,0 +1,319 @@
+import { Component } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { LoginService } from 'core/module/login/LoginService';
+import { OfflineModePopupParams } from 'core/module/login/OfflineModePopup';
+import { BeaconDAO } from 'core/module/scannable/BeaconDAO';
+import { ShiftDAO } from 'core/module/shifts/ShiftDAO';
+import { TourCaseDAO } from 'core/module/task/tour/TourCaseDAO';
+import { ClientStorage } from 'core/module/user/ClientStorage';
+import { UserDAO } from 'core/module/user/UserDAO';
+import { registerDataClasses } from 'core/start/models';
+import { Config } from 'core/utils/config/Config';
+import { UserCanceledException } from 'core/utils/errors/$error';
+import { HookName } from 'core/utils/Hook';
+import { HookService } from 'core/utils/HookService';
+import { Http } from 'core/utils/http/Http';
+import { LanguageDAO } from 'core/utils/language/LanguageDAO';
+import { AnimationService } from 'core/utils/loading/AnimationService';
+import { defineLogStore, LogIndexStorage } from 'core/utils/log/LogIndexStorage';
+import { Log } from 'core/utils/log/Log';
+import { Screens } from 'core/utils/navigation/Screens';
+import { PopupService } from 'core/utils/popup/PopupService';
+import { Priority } from 'core/utils/Priority';
+import { service } from 'core/utils/service';
+import { SessionIndexedStorage } from 'core/utils/storage/session/SessionIndexedStorage';
+import { testStorage } from 'core/utils/storage/testing/storage';
+import { registerSyncStores } from 'core/utils/sync/syncStores';
+import { startSyncService, SyncService } from 'core/utils/sync/SyncService';
+import { ToastService } from 'core/utils/toast/ToastService';
+import { CURRENT_USER } from 'core/utils/tokens/CURRENT_USER';
+import { LOG } from 'core/utils/tokens/LOG';
+import { LOG_STORE } from 'core/utils/tokens/LOG_STORE';
+import { createServer } from 'server/createServer';
+import type { DevServer } from 'server/DevServer';
+import type { Failure } from 'server/http/Failures';
+
+@Component({ template: '' })
+class AnyScreen {}
+
+const GUARD = { username: 'guard', password: 'guard' };
+const GUARDS_CARD = '04A2B3C4';
+const AT_LOGIN_SCREEN = { showConnectionProblems: true, offerOfflineMode: true };
+
+let server: DevServer;
+/** Hooks, each with who was logged in and which screen was shown when it came. */
+let news: string[];
+let toasts: string[];
+
+function routes(): string[] {
+  return server.requests.map(({ method, route }) => `${method} ${route}`);
+}
+
+function refused(route: string, code = 'INTERNAL_ERROR'): void {
+  server.fail({ kind: 'refusal', code, route });
+}
+
+beforeEach(async () => {
+  localStorage.clear();
+  registerDataClasses();
+  registerSyncStores();
+  defineLogStore();
+  toasts = [];
+  TestBed.configureTestingModule({
+    providers: [
+      ...testStorage(),
+      { provide: CURRENT_USER, useExisting: UserDAO },
+      { provide: LOG, useExisting: Log },
+      { provide: LOG_STORE, useExisting: LogIndexStorage },
+      { provide: ToastService, useValue: { showShortToast: (key: string) => toasts.push(key) } },
+    ],
+  });
+  server = await createServer();
+  const { stage } = service(Config);
+  Object.assign(stage, { api: `${await server.listen()}/api/`, resyncTime: 50 });
+  stage.dev.enable.consoleLog = false;
+
+  const component = AnyScreen;
+  service(Screens).register({ LOGIN: { component }, START: { component }, CHANGE_PASSWORD: { component } });
+  startSyncService();
+  news = [];
+  const hooks = service(HookService);
+  const watched: HookName[] = ['LOGIN_STARTED', 'LOGIN_VALID', 'LOGIN_COMPLETE', 'LOGIN_FAILED'];
+  for (const hook of watched) {
+    hooks.register(hook, () => {
+      const user = service(UserDAO).getCurrent()?.username ?? 'nobody';
+      news.push(`${hook}: ${user} at ${service(Screens).current?.name ?? 'no screen'}`);
+    });
+  }
+});
+
+afterEach(async () => {
+  service(HookService).execute('RESET_APP');
+  await server.close();
+});
+
+describe('A login', () => {
+  it('loads what a guard needs, step by step, and ends at the start screen', async () => {
+    await service(LoginService).login(GUARD);
+    expect(routes()).toEqual([
+      'POST auth/app',
+      'GET device/settings',
+      'GET user',
+      'GET worktimetrack',
+      'GET scannables',
+      'GET client/languages',
+      'GET cases',
+      'GET myshifts',
+      ...routes().filter((route) => route.includes('shift/')),
+      'GET tourcases',
+    ]);
+    expect(news).toEqual([
+      'LOGIN_STARTED: nobody at no screen',
+      'LOGIN_VALID: guard at no screen',
+      'LOGIN_COMPLETE: guard at START',
+    ]);
+    const user = service(UserDAO).getCurrent()!;
+    expect(user).toMatchObject({ id: 101, tagId: GUARDS_CARD, permissions: { keys: true, admin: false } });
+    expect(service(ClientStorage).get()).toBe(1);
+    expect(service(BeaconDAO).list().length).toBeGreaterThan(0);
+    expect(service(LanguageDAO).getLanguages()?.length).toBeGreaterThan(0);
+  });
+
+  it('keeps card and password out of log and stored session', async () => {
+    server.company.users.find(({ username }) => username === 'hoffmann')!.password = 'top-secret';
+    const login = service(LoginService);
+    await login.login({ username: 'hoffmann', password: 'top-secret' });
+    expect(service(UserDAO).getCurrent()!.password).toBe('top-secret');
+    await login.login({ tagId: GUARDS_CARD });
+    await login.login({ tagId: '04FFFFFF' }).catch(() => undefined);
+    await login.login({ username: 'hoffmann', password: 'top-secret-2' }).catch(() => undefined);
+
+    await vi.waitFor(async () => expect((await service(SessionIndexedStorage).getAll()).length).toBeGreaterThan(3));
+    const log = await service(LogIndexStorage).getAll();
+    const lines = log.map((entry) => entry.log).join('\n');
+    expect(lines).toContain('Login failed');
+    expect(lines).not.toMatch(/top-secret|04A2B3C4|04FFFFFF/);
+    expect(JSON.stringify(await service(SessionIndexedStorage).getAll())).not.toContain('top-secret');
+  });
+
+  it('with a card sends nothing but the card', async () => {
+    const send = vi.spyOn(service(Http), 'post');
+    await service(LoginService).login({ tagId: GUARDS_CARD });
+    const body = JSON.parse(JSON.stringify(send.mock.calls[0][1])) as object;
+    expect(body).toMatchObject({ tag_id: GUARDS_CARD, info: { version: {} } });
+    expect(Object.keys(body)).not.toEqual(expect.arrayContaining(['username']));
+    expect(service(UserDAO).getCurrent()?.username).toBe('guard');
+  });
+
+  it('first delivers what an earlier session could not send', async () => {
+    const [login, http, config] = [service(LoginService), service(Http), service(Config)];
+    await login.login(GUARD);
+    const offline = server.fail({ kind: 'disconnect' });
+    const send = (notes: string, priority: number) =>
+      http.post(
+        `${config.stage.api}incidents`,
+        { zoneId: 11, occurrenceTypeId: 601, notes },
+        { offline: true, priority },
+      );
+    await send('important', Priority.MEDIUM);
+    service(HookService).execute('RESET_APP');
+    offline();
+
+    server.requests.length = 0;
+    await login.login(GUARD);
+    const sent = routes();
+    expect(sent.indexOf('POST incidents')).toBeGreaterThan(sent.indexOf('GET user'));
+    expect(sent.indexOf('POST incidents')).toBeLessThan(sent.indexOf('GET worktimetrack'));
+  });
+
+  it('can be given up while the queue does not get on', async () => {
+    vi.spyOn(service(SyncService), 'getProgressWithMinPriority').mockReturnValue({ done: 1, total: 4 } as never);
+    const login = service(LoginService).login(GUARD, AT_LOGIN_SCREEN);
+    const failed = expect(login).rejects.toBeInstanceOf(UserCanceledException);
+    const animation = service(AnimationService);
+    await vi.waitFor(() => expect(animation.loadingCtrl).toMatchObject({ done: 1, total: 4, percent: 25 }));
+    await vi.waitFor(() => expect(animation.loadingCtrl?.abort).toBeDefined(), 4000);
+    animation.loadingCtrl!.abort!();
+    await failed;
+    expect(toasts).toEqual(['REQUEST_CANCELED']);
+    expect(service(PopupService).open).toEqual([]);
+    expect(news.at(-1)).toMatch('LOGIN_FAILED');
+  }, 8000);
+
+  it('goes on without cases, shifts and unfinished tours, and not without beacons', async () => {
+    for (const route of ['cases', 'myshifts', 'tourcases']) refused(route);
+    await service(LoginService).login(GUARD);
+    expect(news.at(-1)).toBe('LOGIN_COMPLETE: guard at START');
+
+    refused('scannables', 'BROKEN');
+    await expect(service(LoginService).login(GUARD)).rejects.toMatchObject({ stack: 'BROKEN' });
+  });
+
+  it('asks only for what the company has booked', async () => {
+    await service(LoginService).login({ username: 'hoffmann', password: 'hoffmann' });
+    expect(routes().filter((route) => /cases$|shift/.test(route))).toEqual(['GET tourcases']);
+  });
+
+  it('finds shifts and the tour that was interrupted', async () => {
+    await service(LoginService).login({ username: 'nowak', password: 'nowak' });
+    expect(service(TourCaseDAO).getUnfinished()).toMatchObject({
+      id: expect.any(Number),
+      task: { name: expect.any(String) },
+    });
+    const [next] = await service(ShiftDAO).fetchMyShiftCases();
+    expect(next.shift!.tours ?? next.shift!.jobs).toBeDefined();
+  });
+
+  it('leads to the password first when that has to be changed', async () => {
+    await service(LoginService).login({ username: 'trainee', password: 'trainee' });
+    expect(service(Screens).current?.name).toBe('CHANGE_PASSWORD');
+    expect(news.at(-1)).toMatch('LOGIN_VALID');
+  });
+
+  it('in the background shows nothing and leads nowhere', async () => {
+    await service(LoginService).login(GUARD, { canceller: new Promise(() => undefined) });
+    expect(news).toEqual(['LOGIN_VALID: guard at no screen']);
+    expect(service(AnimationService).loadingCtrl).toBeNull();
+  });
+
+  it('stays valid when a feature fails to start', async () => {
+    service(HookService).register('LOGIN_COMPLETE', () => {
+      throw new Error('broken feature');
+    });
+    await service(LoginService).login(GUARD);
+    expect(news.at(-1)).toMatch('LOGIN_COMPLETE');
+  });
+});
+
+describe('A failed login', () => {
+  type Told = { title: string; text?: RegExp; p?: OfflineModePopupParams };
+  const tryAgain = expect.any(Function) as () => void;
+
+  it.each<[string, { username?: string; password?: string; tagId?: string }, Failure | undefined, Told]>([
+    ['an unknown card', { tagId: '<b>04</b>' }, undefined, { title: 'Log in', text: /&lt;b&gt;04&lt;\/b&gt;$/ }],
+    ['a wrong password', { ...GUARD, password: 'x' }, undefined, { title: 'Log in', text: /are not correct/ }],
+    ['a user without sites', { username: 'newcomer', password: 'newcomer' }, undefined, { title: 'No assignments' }],
+    [
+      'an office user',
+      { username: 'office', password: 'office' },
+      undefined,
+      { title: 'Login failed', text: /not authorized/ },
+    ],
+    [
+      'no network',
+      GUARD,
+      { kind: 'disconnect' },
+      { title: 'Connection not possible', p: { connectionFailed: true, tryAgain } },
+    ],
+    ['maintenance', GUARD, { kind: 'maintenance' }, { title: 'Maintenance', p: { maintenance: true, tryAgain } }],
+    [
+      'a page of the hotel',
+      GUARD,
+      { kind: 'html' },
+      { title: 'Connection not possible', p: { connectionFailed: true, tryAgain } },
+    ],
+    [
+      'a page after the login',
+      GUARD,
+      { kind: 'html', route: 'device/settings' },
+      { title: 'Connection not possible', p: { connectionFailed: true, tryAgain } },
+    ],
+    [
+      'an expired session',
+      GUARD,
+      { kind: 'expiredSession', route: 'user' },
+      { title: 'Login failed', p: { errorText: expect.stringContaining('SESSION_EXPIRED') as string, tryAgain } },
+    ],
+    [
+      'any other refusal',
+      GUARD,
+      { kind: 'refusal', code: 'NOT_ALLOWED', additional: 'x'.repeat(400) },
+      { title: 'Login failed', p: { errorText: expect.stringMatching(/^.{295}\[\.\.\.\]$/) as string, tryAgain } },
+    ],
+  ])('because of %s is told in plain words', async (_reason, credentials, failure, { title, text, p }) => {
+    if (failure) server.fail(failure);
+    await expect(service(LoginService).login(credentials, AT_LOGIN_SCREEN)).rejects.toBeDefined();
+    expect(news.at(-1)).toMatch('LOGIN_FAILED');
+    await vi.waitFor(() => expect(service(PopupService).open).toHaveLength(1));
+    const [popup] = service(PopupService).open;
+    expect(popup.settings.title).toBe(title);
+    if (text) expect(popup.settings.template).toMatch(text);
+    if (p) expect(popup.p).toEqual({ ...p, maintenance: p.maintenance, connectionFailed: p.connectionFailed });
+  });
+
+  it('can be tried again from the popup', async () => {
+    const recover = server.fail({ kind: 'maintenance' });
+    await service(LoginService)
+      .login(GUARD, AT_LOGIN_SCREEN)
+      .catch(() => undefined);
+    recover();
+    await vi.waitFor(() => expect(service(PopupService).open).toHaveLength(1));
+    (service(PopupService).open[0].p as OfflineModePopupParams).tryAgain!();
+    await vi.waitFor(() => expect(news.at(-1)).toBe('LOGIN_COMPLETE: guard at START'));
+  });
+
+  it('at the time clock asks only for a connection', async () => {
+    server.fail({ kind: 'disconnect' });
+    const failure: unknown = await service(UserDAO)
+      .login({ tagId: GUARDS_CARD })
+      .catch((error: unknown) => error);
+    service(LoginService).onLoginError(failure, { tagId: GUARDS_CARD }, { showConnectionProblems: true });
+    expect(toasts).toEqual(['NETWORK_CONNECTION_REQUIRED']);
+    expect(service(PopupService).open).toEqual([]);
+  });
+
+  it('in the background first leads to the login screen when the user is refused, and is silent otherwise', async () => {
+    const options = { canceller: new Promise(() => undefined), redirectToLoginView: true };
+    const fails = (password: string) =>
+      service(LoginService)
+        .login({ username: 'guard', password }, options)
+        .catch(() => undefined);
+    const recover = server.fail({ kind: 'disconnect' });
+    await fails('guard');
+    recover();
+    expect(service(Screens).current).toBeUndefined();
+    await fails('wrong');
+    await vi.waitFor(() => expect(service(PopupService).open).toHaveLength(1));
+    expect(service(Screens).current?.name).toBe('LOGIN');
+  });
+});
