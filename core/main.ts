@@ -7,9 +7,11 @@ import { configurationSteps } from 'core/start/configuration';
 import { startupSteps } from 'core/start/startup';
 import { serviceTokens } from 'core/start/tokens';
 import { Bootstrap } from 'core/utils/bootstrap/Bootstrap';
+import { Screens } from 'core/utils/navigation/Screens';
 import { service, useInjector } from 'core/utils/service';
 
-const ionic = { hardwareBackButton: true };
+/** A screen reader starts in the content of a new screen. */
+const ionic = { hardwareBackButton: true, focusManagerPriority: ['content' as const] };
 
 async function start(): Promise<void> {
   for (const configure of configurationSteps) configure();
@@ -31,6 +33,7 @@ async function start(): Promise<void> {
       }),
     ],
   });
+  await service(Screens).firstScreenShown;
   document.getElementById('splash')?.remove();
 }
 

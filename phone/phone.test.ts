@@ -1,5 +1,6 @@
 import { rmSync } from 'node:fs';
 import type { Page } from 'playwright-core';
+import type {} from 'phone/Phone';
 import { buildPage } from 'phone/testing/buildPage';
 import { KillableBrowser } from 'phone/testing/KillableBrowser';
 import { createServer } from 'server/createServer';
@@ -30,8 +31,6 @@ afterAll(async () => {
   await server.close();
   rmSync(folder, { recursive: true });
 });
-
-afterEach(() => browser.kill());
 
 it('does nothing in a desktop browser', async () => {
   const page = await browser.open(address);
@@ -172,7 +171,7 @@ it.each([
   const answer = request();
   await page.getByRole('button', { name: 'Don’t allow' }).click();
   expect(await answer).toBe(first);
-  await page.evaluate(() => (phone.permissions.automaticAnswer = 'deniedOnce'));
+  await page.evaluate(() => (window.phone.permissions.automaticAnswer = 'deniedOnce'));
   expect(await request()).toBe(second);
 });
 

@@ -3,6 +3,7 @@ import { Case } from 'core/module/cases/Case';
 import { CaseJob } from 'core/module/cases/CaseJob';
 import { DeviceSettings } from 'core/module/device/DeviceSettings';
 import { HeaderEntry } from 'core/module/header/HeaderEntry';
+import { PasswordRule } from 'core/module/password/PasswordRule';
 import { Beacon } from 'core/module/scannable/Beacon';
 import { Shift } from 'core/module/shifts/Shift';
 import { ShiftCase } from 'core/module/shifts/ShiftCase';
@@ -58,6 +59,7 @@ export function registerDataClasses(): void {
     LogEntry,
     NativeTimer,
     Observer,
+    PasswordRule,
     Position,
     Progress,
     QueryFilter,

@@ -26,6 +26,7 @@ import { startDisplay } from 'core/utils/screen/ScreenStatusListenerService';
 import { startHardwareWatcher } from 'core/utils/status/HardwareWatcher';
 import { startPermissionRequests } from 'core/utils/status/PermissionRequestCompleteHandler';
 import { startFullStorage } from 'core/utils/storage/FullStorage';
+import { startSessionRestore } from 'core/utils/storage/session/SessionLoader';
 import { startSyncModal } from 'core/utils/sync/dialog/SyncModal';
 import { startSyncService } from 'core/utils/sync/SyncService';
 import { restartHeartbeatOnReset } from 'core/utils/timer/NativeTimerService';
@@ -54,6 +55,7 @@ export const startupSteps: (() => void)[] = [
   startRequestLogger,
   startLogHousekeeping,
   startFullStorage,
+  startSessionRestore,
 
   startNetwork,
   startTagReader,

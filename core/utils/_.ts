@@ -6,6 +6,7 @@ export {
   clamp,
   compact,
   difference,
+  escapeRegExp,
   groupBy,
   invert,
   isEqual,

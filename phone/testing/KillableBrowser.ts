@@ -2,7 +2,7 @@ import { type ChildProcess, spawn } from 'node:child_process';
 import { existsSync, mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { type Page, chromium } from 'playwright-core';
+import { type BrowserContext, type Page, chromium } from 'playwright-core';
 import { findChromium } from 'tests/app/startApp';
 
 const PATIENCE_MS = 20_000;
@@ -11,29 +11,14 @@ const PATIENCE_MS = 20_000;
 export class KillableBrowser {
   private readonly profile = mkdtempSync(join(tmpdir(), 'phone-profile-'));
   private process?: ChildProcess;
+  private context?: BrowserContext;
 
+  /** Opens the address in a new page and closes the one before: a phone has one screen. */
   async open(address: string): Promise<Page> {
-    const portFile = join(this.profile, 'DevToolsActivePort');
-    rmSync(portFile, { force: true });
-    const options = [
-      '--headless=new',
-      '--no-sandbox',
-      '--no-first-run',
-      '--password-store=basic',
-      '--remote-debugging-port=0',
-    ];
-    this.process = spawn(findChromium(), [...options, `--user-data-dir=${this.profile}`], {
-      detached: true, // a group of its own, so that all its processes can be ended together
-      stdio: 'ignore',
-    });
-    const deadline = Date.now() + PATIENCE_MS;
-    while (!existsSync(portFile) || !readFileSync(portFile, 'utf8').includes('\n')) {
-      if (Date.now() > deadline) throw new Error('The browser does not start');
-      await new Promise((resolve) => setTimeout(resolve, 50));
-    }
-    const [port] = readFileSync(portFile, 'utf8').split('\n');
-    const browser = await chromium.connectOverCDP(`http://127.0.0.1:${port}`);
-    const page = await browser.contexts()[0].newPage();
+    this.context ??= await this.start();
+    const before = this.context.pages();
+    const page = await this.context.newPage();
+    for (const old of before) await old.close();
     await page.setViewportSize({ width: 390, height: 844 });
     await page.goto(address);
     return page;
@@ -45,10 +30,30 @@ export class KillableBrowser {
     const ended = new Promise((resolve) => running.once('exit', resolve));
     process.kill(-running.pid, 'SIGKILL');
     await ended;
+    this.context = undefined;
   }
 
   async throwAway(): Promise<void> {
     await this.kill();
     rmSync(this.profile, { recursive: true, force: true, maxRetries: 5 });
+  }
+
+  private async start(): Promise<BrowserContext> {
+    const portFile = join(this.profile, 'DevToolsActivePort');
+    rmSync(portFile, { force: true });
+    const options = ['--headless=new', '--no-sandbox', '--no-first-run', '--password-store=basic'];
+    this.process = spawn(
+      findChromium(),
+      [...options, '--remote-debugging-port=0', `--user-data-dir=${this.profile}`],
+      { detached: true, stdio: 'ignore' }, // a group of its own, so that all its processes can be ended together
+    );
+    const deadline = Date.now() + PATIENCE_MS;
+    while (!existsSync(portFile) || !readFileSync(portFile, 'utf8').includes('\n')) {
+      if (Date.now() > deadline) throw new Error('The browser does not start');
+      await new Promise((resolve) => setTimeout(resolve, 50));
+    }
+    const [port] = readFileSync(portFile, 'utf8').split('\n');
+    const browser = await chromium.connectOverCDP(`http://127.0.0.1:${port}`);
+    return browser.contexts()[0];
   }
 }

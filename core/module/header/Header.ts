@@ -11,6 +11,7 @@ import * as _ from 'core/utils/_';
 import { BackButtonService } from 'core/utils/BackButtonService';
 import { Screens } from 'core/utils/navigation/Screens';
 import { ScreenView } from 'core/utils/navigation/ScreenView';
+import { State } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
 import { Priority } from 'core/utils/Priority';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
@@ -27,6 +28,8 @@ export class Header {
   readonly title = HeaderTitle;
   /** The login screen stands at the top: there is nothing to go back to. */
   visible = false;
+  /** From the start screen only the logout leads on, and that stands in its menu. */
+  hasBackButton = true;
   loggedIn = false;
   submenuOpened = false;
   private fitting = entriesThatFit(undefined, []);
@@ -73,6 +76,7 @@ export class Header {
 
   private onScreen({ state }: ScreenView): void {
     this.visible = state.level > 0;
+    this.hasBackButton = state.name !== State.START;
     this.loggedIn = this.states.isLoggedIn(state.name);
     this.submenuOpened = false;
     requestAnimationFrame(() => this.measure()); // once the bar is drawn

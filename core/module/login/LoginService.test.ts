@@ -17,7 +17,9 @@ import { LanguageDAO } from 'core/utils/language/LanguageDAO';
 import { AnimationService } from 'core/utils/loading/AnimationService';
 import { defineLogStore, LogIndexStorage } from 'core/utils/log/LogIndexStorage';
 import { Log } from 'core/utils/log/Log';
+import { startRequestLogger } from 'core/utils/log/RequestLogger';
 import { Screens } from 'core/utils/navigation/Screens';
+import { StateService } from 'core/utils/navigation/StateService';
 import { PopupService } from 'core/utils/popup/PopupService';
 import { Priority } from 'core/utils/Priority';
 import { service } from 'core/utils/service';
@@ -76,13 +78,14 @@ beforeEach(async () => {
   const component = AnyScreen;
   service(Screens).register({ LOGIN: { component }, START: { component }, CHANGE_PASSWORD: { component } });
   startSyncService();
+  await service(StateService).go('LOGIN');
   news = [];
   const hooks = service(HookService);
   const watched: HookName[] = ['LOGIN_STARTED', 'LOGIN_VALID', 'LOGIN_COMPLETE', 'LOGIN_FAILED'];
   for (const hook of watched) {
     hooks.register(hook, () => {
       const user = service(UserDAO).getCurrent()?.username ?? 'nobody';
-      news.push(`${hook}: ${user} at ${service(Screens).current?.name ?? 'no screen'}`);
+      news.push(`${hook}: ${user} at ${service(StateService).getState()}`);
     });
   }
 });
@@ -108,8 +111,8 @@ describe('A login', () => {
       'GET tourcases',
     ]);
     expect(news).toEqual([
-      'LOGIN_STARTED: nobody at no screen',
-      'LOGIN_VALID: guard at no screen',
+      'LOGIN_STARTED: nobody at LOGIN',
+      'LOGIN_VALID: guard at LOGIN',
       'LOGIN_COMPLETE: guard at START',
     ]);
     const user = service(UserDAO).getCurrent()!;
@@ -121,10 +124,13 @@ describe('A login', () => {
 
   it('keeps card and password out of log and stored session', async () => {
     server.company.users.find(({ username }) => username === 'hoffmann')!.password = 'top-secret';
+    startRequestLogger();
     const login = service(LoginService);
     await login.login({ username: 'hoffmann', password: 'top-secret' });
     expect(service(UserDAO).getCurrent()!.password).toBe('top-secret');
     await login.login({ tagId: GUARDS_CARD });
+    await login.login({ tagId: '04FFFFFF' }).catch(() => undefined);
+    server.fail({ kind: 'status', status: 200, body: '<p>Room 12-14</p>', times: 1 });
     await login.login({ tagId: '04FFFFFF' }).catch(() => undefined);
     await login.login({ username: 'hoffmann', password: 'top-secret-2' }).catch(() => undefined);
 
@@ -212,7 +218,7 @@ describe('A login', () => {
 
   it('in the background shows nothing and leads nowhere', async () => {
     await service(LoginService).login(GUARD, { canceller: new Promise(() => undefined) });
-    expect(news).toEqual(['LOGIN_VALID: guard at no screen']);
+    expect(news).toEqual(['LOGIN_VALID: guard at LOGIN']);
     expect(service(AnimationService).loadingCtrl).toBeNull();
   });
 
@@ -311,7 +317,8 @@ describe('A failed login', () => {
     const recover = server.fail({ kind: 'disconnect' });
     await fails('guard');
     recover();
-    expect(service(Screens).current).toBeUndefined();
+    expect(service(PopupService).open).toEqual([]);
+    await service(StateService).go('START', null, { fast: true });
     await fails('wrong');
     await vi.waitFor(() => expect(service(PopupService).open).toHaveLength(1));
     expect(service(Screens).current?.name).toBe('LOGIN');

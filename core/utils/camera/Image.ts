@@ -19,5 +19,5 @@ export class Image extends Model {
 
 /** The address under which the picture can be shown. */
 export function addressOf(image: Image): string | undefined {
-  return image.path ?? image.base64 ?? image.aws;
+  return image.path || image.base64 || image.aws;
 }

@@ -60,6 +60,13 @@ export class ModalService {
     return modal.isClosing ? undefined : (modal as ModalHandle as ModalHandle<Params, Result>);
   }
 
+  /** For questions: resolves when the dialog has closed in whatever way, with nothing unless the user has decided. */
+  ask<Params = unknown, Result = unknown>(options: ModalOptions<Params, Result>): Promise<Result | undefined> {
+    return new Promise((resolve, reject) => {
+      this.create<Params, Result>({ ...options, fnOnClose: resolve }).catch(reject);
+    });
+  }
+
   close({ name }: { name: string }): void {
     this.closeEvery(this.modals.filter((modal) => modal.options.name === name));
   }

@@ -62,14 +62,15 @@ export class Platform {
     return this.listen('pause', callback);
   }
 
-  onResume(callback: Listener): () => void {
+  /** The event may carry what another app, such as the camera, had to tell while this one was not running. */
+  onResume(callback: (event: Event) => unknown): () => void {
     return this.listen('resume', callback);
   }
 
   /** The bridge calls from outside Angular's zone; here its events come inside. */
-  private listen(event: string, callback: Listener): () => void {
+  private listen(event: string, callback: (event: Event) => unknown): () => void {
     if (this.isBrowser) return () => undefined;
-    const listener = () => this.zone.run(() => this.run(callback));
+    const listener = (told: Event) => this.zone.run(() => this.run(() => callback(told)));
     document.addEventListener(event, listener);
     return () => document.removeEventListener(event, listener);
   }

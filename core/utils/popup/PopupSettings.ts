@@ -6,6 +6,7 @@ import { KeyWithParams } from 'core/utils/translation/translateSettings';
 export type ButtonType = 'button-royal' | 'button-assertive' | 'button-calm';
 
 export interface PopupButton {
+  /** May carry markup. */
   text: string;
   type?: ButtonType;
   /** What it returns becomes `confirmed`. */

@@ -20,8 +20,7 @@ describe.each<[string, TranslationTable]>([
   ['French', LanguageFrench],
   ['Polish', LanguagePolish],
 ])('The %s texts', (_language, table) => {
-  it('have the 920 keys of the English ones, in their order', () => {
-    expect(keys).toHaveLength(920);
+  it('have the keys of the English ones, in their order', () => {
     expect(Object.keys(table)).toEqual(keys);
   });
 

@@ -1,3 +1,4 @@
+import { dayjs } from 'core/utils/helpers/dayjs';
 import { LanguageEnglish, type TranslationKey, type TranslationTable } from 'core/utils/translation/LanguageEnglish';
 import { LanguageFrench } from 'core/utils/translation/LanguageFrench';
 import { LanguageGerman } from 'core/utils/translation/LanguageGerman';
@@ -32,6 +33,8 @@ export function currentLanguage(): LocaleCode {
 export function useLanguage(localeCode: LocaleCode): void {
   if (!Object.hasOwn(tables, localeCode)) throw new Error(`No translations for "${String(localeCode)}"`);
   inForce = localeCode;
+  // The names of days and months follow.
+  dayjs.locale(localeCode.slice(0, 2));
 }
 
 /** The table for a device's language tag, such as "fr-CA". */

@@ -1,29 +1,99 @@
 import { Component, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { IonButton, IonContent, IonIcon } from '@ionic/angular';
-import { State } from 'core/utils/navigation/State';
+import { IonButton, IonContent, IonIcon, IonSpinner } from '@ionic/angular';
+import { BuildInfo } from 'core/module/login/view/BuildInfo';
+import { ExitRule } from 'core/module/login/view/ExitRule';
+import { LoginService } from 'core/module/login/LoginService';
+import { TimeClockStorage } from 'core/module/timeclock/TimeClockStorage';
+import { Credentials } from 'core/module/user/Credentials';
+import * as _ from 'core/utils/_';
+import { Config } from 'core/utils/config/Config';
+import { SelectEntry } from 'core/utils/forms/select/SelectEntry';
+import { SelectServiceModal } from 'core/utils/forms/select/SelectServiceModal';
+import { HookService } from 'core/utils/HookService';
+import { LanguageDAO } from 'core/utils/language/LanguageDAO';
+import { AnimationService } from 'core/utils/loading/AnimationService';
+import { Screens } from 'core/utils/navigation/Screens';
+import { State, StateName } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
-import { currentLanguage } from 'core/utils/translation/translate';
+import { NfcInfo } from 'core/utils/nfc/NfcInfo';
+import { HardwareStatus } from 'core/utils/status/HardwareStatus';
+import { SessionLoader } from 'core/utils/storage/session/SessionLoader';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
-
-const LANGUAGE_NAMES = { de_de: 'GERMAN', en_us: 'ENGLISH', fr_fr: 'FRENCH', pl_pl: 'POLISH' };
 
 /** The screen from which a guard logs in, by name and password or with the identity card. */
 @Component({
   selector: 'login-view',
-  imports: [FormsModule, IonButton, IonContent, IonIcon, TranslatePipe],
+  imports: [BuildInfo, FormsModule, IonButton, IonContent, IonIcon, IonSpinner, NfcInfo, TranslatePipe],
   templateUrl: './LoginView.html',
   styleUrl: './LoginView.scss',
 })
 export class LoginController {
+  credentials: Credentials = { username: '', password: '' };
+  readonly nfc = inject(HardwareStatus).nfc;
+  readonly restore = inject(SessionLoader);
+  readonly isDeveloper = inject(Config).stage.debug;
+  private readonly animation = inject(AnimationService);
+  private readonly config = inject(Config);
+  private readonly exit = inject(ExitRule);
+  private readonly hooks = inject(HookService);
+  private readonly languages = inject(LanguageDAO);
+  private readonly logins = inject(LoginService);
+  private readonly screens = inject(Screens);
+  private readonly select = inject(SelectServiceModal);
   private readonly states = inject(StateService);
-  credentials = { username: '', password: '' };
+  language = this.languages.getSystemLanguage();
+  readonly hasTimeClock = inject(TimeClockStorage).isEnabled() && this.exists(State.TIME_CLOCK);
+  /** Whoever cannot log in finds help there, or can at least tell us. */
+  readonly helpScreen = this.exists(State.HELP) ? State.HELP : State.HELP_FEEDBACK;
+  private deregister?: () => void;
 
-  get language(): string {
-    return LANGUAGE_NAMES[currentLanguage()];
+  beforeEnter(): void {
+    void this.states.clearCache();
+    this.animation.stopTransition();
+    this.languages.loadSystemLanguage();
+    const { username } = this.states.getParams<{ username?: string | null }>();
+    const { name, pass } = this.config.stage.dev.mock.user;
+    this.credentials = username ? { username, password: '' } : { username: name ?? '', password: pass ?? '' };
+
+    const { NFC_SCAN, BACK_BUTTON } = this.hooks.HOOK;
+    this.deregister = _.hooks([
+      this.hooks.register(NFC_SCAN, (tagId: string) => this.login({ tagId })),
+      this.hooks.register(BACK_BUTTON, () => this.exit.onBackButton()),
+    ]);
+  }
+
+  beforeLeave(): void {
+    this.deregister?.();
+  }
+
+  login(credentials: Credentials): void {
+    // Whatever goes wrong was told to the user already.
+    this.logins.login(credentials, { offerOfflineMode: true, showConnectionProblems: true }).catch(() => undefined);
+  }
+
+  async openLanguageSelect(): Promise<void> {
+    const entries = Object.values(this.languages.LANGUAGES).map(
+      (name) => new SelectEntry({ name, checked: name === this.language, ref: name }),
+    );
+    try {
+      const { ref } = await this.select.showDialog('SELECT_LANGUAGE', entries, { fixedOrder: true, hideSearch: true });
+      this.language = ref as typeof this.language;
+      this.languages.saveSystemLanguage(this.language);
+    } catch {
+      // Closed without a choice: the language stays.
+    }
   }
 
   openHelp(): void {
-    void this.states.go(State.HELP);
+    void this.states.go(this.helpScreen);
+  }
+
+  openTimeClock(): void {
+    void this.states.go(State.TIME_CLOCK);
+  }
+
+  private exists(screen: StateName): boolean {
+    return !!this.screens.find(screen)?.component;
   }
 }

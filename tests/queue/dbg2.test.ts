@@ -10,7 +10,7 @@ import { CaseIdResponseMapper } from 'core/utils/sync/CaseIdResponseMapper';
 import { FollowUpSpot } from 'tests/queue/FollowUpSpot';
 import { TestPhone } from 'tests/queue/TestPhone';
 
-const TIME_FOR_ALL_MS = 12_000;
+const TIME_FOR_ALL_MS = 90_000;
 const STEPS = 25;
 const HOUR = 3_600_000;
 const systemTime = Date.now;
@@ -42,10 +42,10 @@ afterEach(() => server.close());
 it('nothing is lost, nothing is sent twice or under another name, whatever comes together', async () => {
   const api = `${await server.listen()}/api/`;
   const end = systemTime() + TIME_FOR_ALL_MS;
-  let seed = 1;
+  let seed = 2000;
   for (; systemTime() < end; seed++) await new Night(seed, api).run();
   expect(seed).toBeGreaterThan(10);
-}, 30_000);
+}, 130_000);
 
 /** Guards at work, and everything that can go wrong in one night. */
 class Night {

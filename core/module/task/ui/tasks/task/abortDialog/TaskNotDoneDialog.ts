@@ -1,0 +1,24 @@
+import { Injectable, inject } from '@angular/core';
+import { NotDoneReason, TaskNotDoneForm } from 'core/module/task/ui/tasks/task/abortDialog/TaskNotDoneForm';
+import { ModalService } from 'core/utils/modal/ModalService';
+import { KeyOrText } from 'core/utils/translation/translate';
+
+/** Asks why something is not being done. */
+@Injectable({ providedIn: 'root' })
+export class TaskNotDoneDialog {
+  private readonly modals = inject(ModalService);
+
+  /** Rejects with "ABORTED" when the user closes the dialog without an answer. */
+  open(warning?: KeyOrText): Promise<NotDoneReason> {
+    return new Promise((resolve, reject) => {
+      const opened = this.modals.create<KeyOrText | undefined, NotDoneReason>({
+        component: TaskNotDoneForm,
+        name: 'TaskNotDoneDialog',
+        scopeParams: warning,
+        backdropClickToClose: false,
+        fnOnClose: (reason) => (reason ? resolve(reason) : reject('ABORTED')),
+      });
+      opened.catch(reject);
+    });
+  }
+}

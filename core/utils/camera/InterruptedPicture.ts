@@ -1,0 +1,63 @@
+import { Injectable, inject } from '@angular/core';
+import { Log } from 'core/utils/log/Log';
+import { Platform } from 'core/utils/platform/Platform';
+import { service } from 'core/utils/service';
+import { Time } from 'core/utils/time/Time';
+
+interface ResumeEvent extends Event {
+  pendingResult?: { pluginServiceName?: string; result?: unknown };
+}
+
+const LONGEST_WAIT_MS = 1000;
+const FRESH_MS = 60_000;
+/** September 2021. Smaller numbers in file names are no times. */
+const EARLIEST_TIME = 1_630_000_000_000;
+
+/**
+ * Android may end the app while the camera is open. It hands over the picture when the app runs again, which is before
+ * any screen can ask for it.
+ */
+@Injectable({ providedIn: 'root' })
+export class InterruptedPicture {
+  private readonly log = inject(Log);
+  private readonly time = inject(Time);
+  private wasAsked = false;
+  private arrivedAt = 0;
+  private arrive!: (path: string) => void;
+  private readonly arrived = new Promise<string>((resolve) => (this.arrive = resolve));
+  private readonly stopListening = inject(Platform).onResume((event) => this.onResume(event));
+
+  /** Answers once in a run of the app. */
+  async take(): Promise<string | undefined> {
+    if (this.wasAsked) return undefined;
+    this.wasAsked = true;
+    const path = await Promise.race([this.arrived, this.time.delay(LONGEST_WAIT_MS)]);
+    this.stopListening();
+    if (!path) return undefined;
+    const takenAt = timeInName(path) ?? this.arrivedAt;
+    if (Date.now() - takenAt > FRESH_MS) {
+      void this.log.warn(`Image too old, ignoring: ${takenAt}`);
+      return undefined;
+    }
+    this.log.file.info(`Found cached image: ${path}`);
+    return path;
+  }
+
+  private onResume({ pendingResult }: ResumeEvent): void {
+    if (pendingResult?.pluginServiceName !== 'Camera' || typeof pendingResult.result !== 'string') return;
+    this.arrivedAt = Date.now();
+    this.arrive(pendingResult.result);
+  }
+}
+
+/** Cameras name their files by the time. */
+function timeInName(path: string): number | undefined {
+  const name = path.split('/').at(-1)!.replaceAll('.jpg', '');
+  const time = name.trim() ? Math.trunc(Number(name)) : NaN;
+  return time > EARLIEST_TIME && Number.isFinite(time) ? time : undefined;
+}
+
+/** Start-up step. */
+export function startPictureDelivery(): void {
+  service(InterruptedPicture);
+}

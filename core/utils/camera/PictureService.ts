@@ -1,0 +1,97 @@
+import { Injectable, inject } from '@angular/core';
+import { CameraRequest, CameraService } from 'core/utils/camera/CameraService';
+import { InterruptedPicture } from 'core/utils/camera/InterruptedPicture';
+import { limitSize } from 'core/utils/camera/limitSize';
+import { PictureSessionStorage } from 'core/utils/camera/PictureSessionStorage';
+import { PreviewImageModal, PreviewOptions } from 'core/utils/camera/PreviewImageModal';
+import { Log } from 'core/utils/log/Log';
+import { ModalService } from 'core/utils/modal/ModalService';
+import { StatusBarPlugin } from 'core/utils/phone/StatusBarPlugin';
+import { Platform } from 'core/utils/platform/Platform';
+import { service } from 'core/utils/service';
+import { CAMERA_SETTINGS } from 'core/utils/tokens/CAMERA_SETTINGS';
+import { VersionService } from 'core/utils/update/VersionService';
+
+/** What the user decided: `accepted` with apply controls, `deleted` (the position) with delete controls. */
+export interface PreviewOutcome {
+  accepted?: boolean;
+  deleted?: number;
+}
+
+/** A picture that was taken while Android ended the app. */
+export interface CachedPicture {
+  path: string;
+  tag: unknown;
+}
+
+/** A desktop browser has no camera. */
+const TEST_PICTURE = 'assets/mock/testimage.jpg';
+/** Packages from this one on have a status bar that stays where it is. */
+const WITH_STEADY_STATUS_BAR = '8.1.0';
+
+/** Takes, chooses and shows pictures. */
+@Injectable({ providedIn: 'root' })
+export class PictureService {
+  private readonly camera = inject(CameraService);
+  private readonly interrupted = inject(InterruptedPicture);
+  private readonly log = inject(Log);
+  private readonly modals = inject(ModalService);
+  private readonly platform = inject(Platform);
+  private readonly statusBar = inject(StatusBarPlugin);
+  private readonly tag = inject(PictureSessionStorage);
+  private readonly versions = inject(VersionService);
+
+  /** The tag comes back with the picture when the app is ended meanwhile, see `getCachedImage`. */
+  async take(tag?: unknown): Promise<string> {
+    return this.open(async (request) => {
+      try {
+        await this.tag.set(tag);
+        return await this.camera.take(request);
+      } finally {
+        this.forgetTag();
+      }
+    });
+  }
+
+  select(): Promise<string> {
+    return this.open((request) => this.camera.select(request));
+  }
+
+  /** Shows pictures full screen, and tells what the user decided about them. */
+  async preview(paths: string | string[], options: PreviewOptions = {}): Promise<PreviewOutcome | undefined> {
+    const decision = await this.modals.ask<object, true | number>({
+      component: PreviewImageModal,
+      name: 'PreviewImageModal',
+      scopeParams: { paths: [paths].flat(), options },
+      backdropClickToClose: false,
+    });
+    if (options.showApplyControls) return { accepted: decision === true };
+    return typeof decision === 'number' ? { deleted: decision } : undefined;
+  }
+
+  /** For the screens from which pictures are taken, when they are entered: a picture that they still have to get. */
+  async getCachedImage(): Promise<CachedPicture | undefined> {
+    const path = await this.interrupted.take();
+    const tag = this.tag.get();
+    this.forgetTag();
+    return path ? { path, tag } : undefined;
+  }
+
+  private async open(getPicture: (request: CameraRequest) => Promise<string>): Promise<string> {
+    const request = limitSize(service(CAMERA_SETTINGS).load());
+    if (this.platform.isBrowser) return TEST_PICTURE;
+    // The camera of iOS 13 and later leaves the page lying over the status bar.
+    const isUnsteady = this.platform.isIOS && !this.versions.isBaseVersionAtLeast(WITH_STEADY_STATUS_BAR);
+    if (isUnsteady) this.statusBar.hide();
+    try {
+      return await getPicture(request);
+    } finally {
+      if (isUnsteady) this.statusBar.show();
+    }
+  }
+
+  /** A picture that was taken is not lost because its tag cannot be removed. */
+  private forgetTag(): void {
+    this.tag.unset().catch((error) => this.log.warn('The tag of the picture stays', error));
+  }
+}

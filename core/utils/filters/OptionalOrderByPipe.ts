@@ -1,0 +1,24 @@
+import { Pipe, PipeTransform } from '@angular/core';
+
+const collator = new Intl.Collator();
+
+/** A new list, sorted by a text property; entries without that text come last. Disabled: the list itself. */
+export function optionalOrderBy<T extends object>(
+  list: readonly T[],
+  property: keyof T,
+  reversed = false,
+  disabled = false,
+): readonly T[] {
+  if (disabled) return list;
+  const direction = reversed ? -1 : 1;
+  return [...list].sort((a, b) => {
+    const [first, second] = [a[property], b[property]];
+    if (!first || !second) return Number(!first) - Number(!second);
+    return direction * collator.compare(String(first), String(second));
+  });
+}
+
+@Pipe({ name: 'optionalOrderBy', pure: false })
+export class OptionalOrderByPipe implements PipeTransform {
+  readonly transform = optionalOrderBy;
+}

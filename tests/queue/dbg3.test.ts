@@ -1,0 +1,219 @@
+// @vitest-environment jsdom
+import '@angular/compiler';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { groupBy } from 'es-toolkit';
+import { createServer } from 'server/createServer';
+import type { DevServer } from 'server/DevServer';
+import type { Fault } from 'server/http/Failures';
+import { Priority } from 'core/utils/Priority';
+import { CaseIdResponseMapper } from 'core/utils/sync/CaseIdResponseMapper';
+import { FollowUpSpot } from 'tests/queue/FollowUpSpot';
+import { TestPhone } from 'tests/queue/TestPhone';
+
+const TIME_FOR_ALL_MS = 90_000;
+const STEPS = 25;
+const HOUR = 3_600_000;
+const systemTime = Date.now;
+const SD = Date;
+
+const FAULTS: Fault[] = [
+  { kind: 'disconnect' },
+  { kind: 'lostAnswer' },
+  { kind: 'delay', ms: 15 },
+  { kind: 'status', status: 500 },
+  { kind: 'status', status: 503 },
+  { kind: 'html' },
+  { kind: 'empty' },
+  { kind: 'maintenance' },
+  { kind: 'internalError' },
+  { kind: 'refusal', code: 'NOT_ALLOWED' },
+  { kind: 'expiredSession' },
+];
+const STATEMENTS = [/INSERT INTO requests/, /UPDATE requests/, /DELETE FROM requests/, /responses/, /SELECT/];
+
+let server: DevServer;
+
+beforeEach(async () => {
+  server = await createServer({ now: systemTime });
+});
+
+afterEach(() => server.close());
+
+it('nothing is lost, nothing is sent twice or under another name, whatever comes together', async () => {
+  const api = `${await server.listen()}/api/`;
+  const end = systemTime() + TIME_FOR_ALL_MS;
+  let seed = 3000;
+  for (; systemTime() < end; seed++) await new Night(seed, api).run();
+  expect(seed).toBeGreaterThan(10);
+}, 130_000);
+
+/** Guards at work, and everything that can go wrong in one night. */
+class Night {
+  private readonly phone: TestPhone;
+  private readonly authors = new Map<string, string>();
+  /** What the guards were told is saved. */
+  private readonly promised = new Set<string>();
+  /** When replies that were under way got lost on the phone's side. */
+  private readonly interruptions: number[] = [];
+
+  constructor(
+    private readonly seed: number,
+    api: string,
+  ) {
+    this.phone = new TestPhone(api);
+    this.random = generator(seed);
+  }
+
+  readonly trace: string[] = [];
+  private t(text: string) { this.trace.push(new SD(systemTime()).toISOString().slice(17) + ' ' + text); }
+  private readonly random: (below: number) => number;
+
+  async run(): Promise<void> {
+    server.company.incidents.length = server.requests.length = 0;
+    await this.phone.app.logIn('guard');
+    for (let step = 0; step < STEPS; step++) await this.step(step);
+    await this.morning();
+    this.check();
+    this.phone.close();
+  }
+
+  private async step(step: number): Promise<void> {
+    const { phone } = this;
+    const pick = <T>(list: readonly T[]): T => list[this.random(list.length)];
+    switch (this.random(14)) {
+      case 0:
+        phone.isOnline = !phone.isOnline;
+        break;
+      case 1:
+      case 2:
+        server.fail({ ...pick(FAULTS), route: 'incidents', times: 1 + this.random(2) });
+        break;
+      case 3:
+        // A full phone says so, and what it can't store ends with the app.
+        if (!phone.databases.isFull) this.kill();
+        break;
+      case 4:
+        if (!phone.databases.isFull) {
+          phone.app.killAt = { moment: pick(['before', 'after']), statement: pick(STATEMENTS) };
+        }
+        break;
+      case 5:
+        phone.moveClock(pick([-1, 1, 30, 24 * 30]) * HOUR);
+        break;
+      case 6:
+        await this.changeGuard(pick(['guard', 'nowak']));
+        break;
+      case 7:
+        phone.databases.isFull = !phone.databases.isFull && !phone.app.killAt;
+        if (!phone.databases.isFull) await sleep(100); // the next pass stores what had no room
+        break;
+      case 8:
+        phone.app.queue.startSyncing(true);
+        break;
+      default:
+        this.report(`${this.seed}.${step}`);
+    }
+    const p = phone; this.t(`${step} online=${p.isOnline} full=${p.databases.isFull} killAt=${p.app.killAt?.moment} ${p.app.killAt?.statement} dead=${p.app.gone.aborted} user=${p.app.user?.username} off=${(Date.now()-systemTime())/3600000}`);
+    await sleep(this.random(12));
+    if (phone.app.gone.aborted) this.kill();
+    if (!phone.app.user) await this.changeGuard('guard');
+  }
+
+  private report(notes: string): void {
+    const { app } = this.phone;
+    if (!app.user) return;
+    this.authors.set(notes, app.user.username!);
+    const priority = this.random(4) ? Priority.MEDIUM : Priority.VERY_HIGH;
+    const options = { priority, responseMapper: new CaseIdResponseMapper() };
+    const follow = this.random(3) === 0;
+    void app
+      .report(notes, options)
+      .then(
+        async (ticket) => {
+          this.promised.add(notes); this.t('promised ' + notes);
+          if (!follow || app.gone.aborted || !app.user) return;
+          this.authors.set(`${notes}f`, app.user.username!);
+          await new FollowUpSpot({ ticket, notes: `${notes}f` }).take();
+          this.promised.add(`${notes}f`);
+        },
+        () => undefined, // refused at once: nobody was told that it is saved
+      )
+      .catch(() => undefined);
+  }
+
+  private kill(): void {
+    this.interruptions.push(systemTime()); this.t('KILL');
+    this.phone.restart();
+  }
+
+  private async changeGuard(username: string): Promise<void> {
+    const { phone } = this;
+    const { isOnline } = phone;
+    this.t('change to ' + username);
+    this.interruptions.push(systemTime());
+    if (phone.app.user) phone.app.logOut();
+    phone.isOnline = true;
+    await phone.app.logIn(username);
+    phone.isOnline = isOnline;
+  }
+
+  /** Everything works again, and both guards come back to their phone. */
+  private async morning(): Promise<void> {
+    const { phone } = this;
+    server.recover();
+    phone.databases.isFull = false;
+    phone.app.killAt = undefined;
+    phone.isOnline = true;
+    for (const guard of ['guard', 'nowak']) {
+      await this.changeGuard(guard);
+      await vi.waitFor(
+        async () => {
+          const rows = await phone.app.queue.getQueuedRequests();
+          if (rows.length) phone.moveClock(25 * HOUR);
+          expect(rows.map(({ options }) => options?.description.details)).toEqual([]);
+        },
+        { timeout: 5000, interval: 10 },
+      );
+    }
+  }
+
+  private check(): void {
+    try { this.check2(); } catch (e) { console.log(this.trace.join('\n') + '\n' + this.phone.told.join('\n') + '\n' + server.requests.map((r) => [r.time.slice(17), r.route, r.body['notes'], r.status, r.error, r.user].join(' ')).join('\n')); throw e; }
+  }
+  private check2(): void {
+
+    const told = this.phone.told.join('\n');
+    const arrivals = groupBy(
+      server.requests.filter(({ route, status }) => route === 'incidents' && status === 100),
+      ({ body }) => String(body['notes']).split(' ')[0],
+    );
+    for (const notes of this.promised) {
+      const isKnown = notes in arrivals || new RegExp(`· ${notes}(<br>|$)`, 'm').test(told);
+      expect(isKnown, `seed ${this.seed}: ${notes} is lost`).toBe(true);
+    }
+    for (const [notes, requests] of Object.entries(arrivals)) {
+      const users = requests.map(({ user }) => user);
+      expect(new Set(users), `seed ${this.seed}: author of ${notes}`).toEqual(new Set([this.authors.get(notes)]));
+      requests.slice(1).forEach((repeated, index) => {
+        const [from, to] = [requests[index], repeated].map(({ time }) => Date.parse(time));
+        // A request that left just before the app was killed arrives a little later.
+        const isInterrupted = this.interruptions.some((at) => at >= from - 20 && at <= to);
+        const isLost = requests[index].error === 'lostAnswer' || isInterrupted;
+        expect(isLost, `seed ${this.seed}: ${notes} was sent again`).toBe(true);
+      });
+    }
+  }
+}
+
+const sleep = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+
+/** Whole numbers from 0, the same for each seed. */
+function generator(seed: number): (below: number) => number {
+  let state = seed;
+  return (below) => {
+    state = (state + 0x6d2b79f5) | 0;
+    let mixed = Math.imul(state ^ (state >>> 15), 1 | state);
+    mixed = (mixed + Math.imul(mixed ^ (mixed >>> 7), 61 | mixed)) ^ mixed;
+    return ((mixed ^ (mixed >>> 14)) >>> 0) % below;
+  };
+}
