@@ -17,6 +17,7 @@ export const version = JSON.parse(readFileSync('package.json', 'utf8')).version;
 
 export const settings = {
   api: env.QLM_API,
+  productionHost: env.QLM_PRODUCTION_HOST ?? (env.QLM_API && new URL(env.QLM_API).hostname),
   googleApiKey: env.QLM_MAPS_KEY,
   minBaseVersion: env.QLM_MIN_BASE_VERSION,
   updateUrl: env.QLM_UPDATE_URL,

@@ -4,6 +4,7 @@ import { CaseJob } from 'core/module/cases/CaseJob';
 import { DeviceSettings } from 'core/module/device/DeviceSettings';
 import { HeaderEntry } from 'core/module/header/HeaderEntry';
 import { PasswordRule } from 'core/module/password/PasswordRule';
+import { AccessCard } from 'core/module/scannable/AccessCard';
 import { Beacon } from 'core/module/scannable/Beacon';
 import { Shift } from 'core/module/shifts/Shift';
 import { ShiftCase } from 'core/module/shifts/ShiftCase';
@@ -13,6 +14,7 @@ import { TimeBreak } from 'core/module/timetrack/TimeBreak';
 import { WorkTimeTrack } from 'core/module/timetrack/WorkTimeTrack';
 import { User } from 'core/module/user/User';
 import { Sound } from 'core/utils/audio/Sound';
+import { Image } from 'core/utils/camera/Image';
 import { StageConfig } from 'core/utils/config/StageConfig';
 import { Position } from 'core/utils/geolocation/Position';
 import { HTTPReject } from 'core/utils/http/HTTPReject';
@@ -41,6 +43,7 @@ import { Toast } from 'core/utils/toast/Toast';
 /** Configuration step: a class that is not named here cannot be built again from its stored records. */
 export function registerDataClasses(): void {
   registerModels({
+    AccessCard,
     AlarmProfile,
     Beacon,
     Case,
@@ -56,6 +59,7 @@ export function registerDataClasses(): void {
     HardwareActiveTest,
     HardwarePassiveTest,
     HeaderEntry,
+    Image,
     LogEntry,
     NativeTimer,
     Observer,

@@ -6,6 +6,14 @@ import { ScreenParts } from 'core/utils/navigation/ScreenState';
 import { Screens } from 'core/utils/navigation/Screens';
 import { StateName } from 'core/utils/navigation/State';
 import { service } from 'core/utils/service';
+import { StyleGuideButtonsController } from 'core/utils/styleGuide/buttons/StyleGuideButtonsController';
+import { StyleGuideCardsView } from 'core/utils/styleGuide/cards/StyleGuideCardsView';
+import { StyleGuideFormController } from 'core/utils/styleGuide/form/StyleGuideFormController';
+import { StyleGuideInfoBoxesController } from 'core/utils/styleGuide/infoboxes/StyleGuideInfoBoxesController';
+import { StyleGuideListController } from 'core/utils/styleGuide/list/StyleGuideListController';
+import { StyleGuidePopupController } from 'core/utils/styleGuide/popup/StyleGuidePopupController';
+import { StyleGuideController } from 'core/utils/styleGuide/StyleGuideController';
+import { StyleGuideTabsController } from 'core/utils/styleGuide/tabs/StyleGuideTabsController';
 
 /** The component and the preload step of each screen. A screen without a line here is still to come. */
 const screens: Partial<Record<StateName, ScreenParts>> = {
@@ -14,6 +22,14 @@ const screens: Partial<Record<StateName, ScreenParts>> = {
   HELP_FEEDBACK: { component: FeedbackController },
   START: { component: StartController },
   FEEDBACK: { component: FeedbackController },
+  STYLE_GUIDE: { component: StyleGuideController },
+  STYLE_GUIDE_FORM: { component: StyleGuideFormController },
+  STYLE_GUIDE_LIST: { component: StyleGuideListController },
+  STYLE_GUIDE_POPUP: { component: StyleGuidePopupController },
+  STYLE_GUIDE_CARDS: { component: StyleGuideCardsView },
+  STYLE_GUIDE_TABS: { component: StyleGuideTabsController },
+  STYLE_GUIDE_BUTTONS: { component: StyleGuideButtonsController },
+  STYLE_GUIDE_INFO_BOXES: { component: StyleGuideInfoBoxesController },
 };
 
 export function registerScreens(): void {

@@ -1,3 +1,5 @@
+import { startDebugMode } from 'core/module/debug/DebugService';
+import { restoreDeveloperPassword } from 'core/module/debug/DebugStorage';
 import { startDeviceReports } from 'core/module/device/DeviceStats';
 import { startFeedbackModal } from 'core/module/feedback/ui/dialog/FeedbackModal';
 import { registerScreens } from 'core/start/screens';
@@ -6,6 +8,7 @@ import { startAudio } from 'core/utils/audio/AudioService';
 import { startBackButton } from 'core/utils/BackButtonService';
 import { startBackgroundMode } from 'core/utils/backgroundMode/BackgroundModeService';
 import { startButtons } from 'core/utils/buttons/ButtonsListenerService';
+import { startPictureDelivery } from 'core/utils/camera/InterruptedPicture';
 import { startClickDetection } from 'core/utils/ClickDetection';
 import { startMaintenanceAlert } from 'core/utils/http/maintenance/MaintenanceAlert';
 import { startIntervalBroadcaster } from 'core/utils/IntervalBroadcaster';
@@ -26,6 +29,7 @@ import { startDisplay } from 'core/utils/screen/ScreenStatusListenerService';
 import { startHardwareWatcher } from 'core/utils/status/HardwareWatcher';
 import { startPermissionRequests } from 'core/utils/status/PermissionRequestCompleteHandler';
 import { startFullStorage } from 'core/utils/storage/FullStorage';
+import { cleanDatabasesAtStart } from 'core/utils/storage/database/adapter/DBStorageCleaner';
 import { startSessionRestore } from 'core/utils/storage/session/SessionLoader';
 import { startSyncModal } from 'core/utils/sync/dialog/SyncModal';
 import { startSyncService } from 'core/utils/sync/SyncService';
@@ -55,6 +59,7 @@ export const startupSteps: (() => void)[] = [
   startRequestLogger,
   startLogHousekeeping,
   startFullStorage,
+  cleanDatabasesAtStart,
   startSessionRestore,
 
   startNetwork,
@@ -63,12 +68,15 @@ export const startupSteps: (() => void)[] = [
   startButtons,
   startKeyboard,
   startStatusBar,
+  startPictureDelivery,
   startHardwareWatcher,
   startPermissionRequests,
 
   startLanguage,
   startMaintenanceAlert,
 
+  restoreDeveloperPassword,
+  startDebugMode,
   startDeviceReports,
   startFeedbackModal,
 

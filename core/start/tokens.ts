@@ -1,5 +1,6 @@
 import { ErrorHandler, Provider } from '@angular/core';
 import { DebugStorage } from 'core/module/debug/DebugStorage';
+import { CameraSettingsDAO } from 'core/module/settings/CameraSettingsDAO';
 import { DeviceDAO } from 'core/module/device/DeviceDAO';
 import { FeedbackDAO } from 'core/module/feedback/FeedbackDAO';
 import { UserDAO } from 'core/module/user/UserDAO';
@@ -18,6 +19,7 @@ import { ConnectionManager } from 'core/utils/storage/database/adapter/Connectio
 import { FullStorage } from 'core/utils/storage/FullStorage';
 import { Session } from 'core/utils/storage/session/Session';
 import { SessionSerializer } from 'core/utils/storage/session/SessionSerializer';
+import { CAMERA_SETTINGS } from 'core/utils/tokens/CAMERA_SETTINGS';
 import { CONFIG } from 'core/utils/tokens/CONFIG';
 import { CONNECTIONS } from 'core/utils/tokens/CONNECTIONS';
 import { CURRENT_USER } from 'core/utils/tokens/CURRENT_USER';
@@ -44,6 +46,7 @@ import { VersionService } from 'core/utils/update/VersionService';
 
 /** Ties each token that the utils ask for to the class that answers. */
 export const serviceTokens: Provider[] = [
+  { provide: CAMERA_SETTINGS, useExisting: CameraSettingsDAO },
   { provide: CONFIG, useExisting: Config },
   { provide: CONNECTIONS, useExisting: ConnectionManager },
   { provide: CURRENT_USER, useExisting: UserDAO },

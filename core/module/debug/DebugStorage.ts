@@ -1,21 +1,18 @@
 import { Injectable } from '@angular/core';
 import { imageStore } from 'core/module/debug/imageStore';
+import type { Scannable } from 'core/module/scannable/Scannable';
 import type { StageValues } from 'core/utils/config/StageConfig';
 import type { Identified } from 'core/utils/helpers/models';
 import { service } from 'core/utils/service';
 import { LocalStorageApp } from 'core/utils/storage/LocalStorageApp';
 import { ProtectedStorage } from 'core/utils/storage/ProtectedStorage';
 import { serialisableCopy } from 'core/utils/storage/database/adapter/serialisableCopy';
-import { removeAt } from 'core/utils/storage/paths';
+import { removeAt, setAt } from 'core/utils/storage/paths';
 import { CONFIG } from 'core/utils/tokens/CONFIG';
 import type { DatabaseImages } from 'core/utils/tokens/DATABASE_IMAGES';
 
 /** A tag that was scanned and can be scanned again without having it at hand. */
-export interface RememberedTag extends Partial<Identified> {
-  id: number;
-  name: string;
-  classifier: string;
-}
+export type RememberedTag = Pick<Scannable, 'id' | 'name' | 'classifier'> & Partial<Identified>;
 
 const PASSWORD = 'dev.mock.user.pass';
 const REMEMBERED_TAGS = 20;
@@ -30,6 +27,14 @@ export class DebugStorage extends LocalStorageApp implements DatabaseImages {
   /** Without the password: that comes later, see `restorePassword`. */
   getConfig(): StageValues | undefined {
     return this.get<StageValues>('config');
+  }
+
+  /** As it was given to `setConfig`. */
+  async getWholeConfig(): Promise<StageValues | undefined> {
+    const config = this.getConfig();
+    const password = config && (await service(ProtectedStorage).read(PASSWORD));
+    if (password) setAt(config, PASSWORD, password);
+    return config;
   }
 
   async setConfig(config: StageValues): Promise<void> {

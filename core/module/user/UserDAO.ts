@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import { DebugStorageService } from 'core/module/debug/DebugStorageService';
 import type { Credentials } from 'core/module/user/Credentials';
 import type { User } from 'core/module/user/User';
 import { UserBroker } from 'core/module/user/UserBroker';
@@ -6,6 +7,7 @@ import { UserMapper } from 'core/module/user/UserMapper';
 import type { UserRecord } from 'core/module/user/UserRecord';
 import { UserSessionStorage } from 'core/module/user/UserSessionStorage';
 import * as _ from 'core/utils/_';
+import { Config } from 'core/utils/config/Config';
 import { NoUserSession } from 'core/utils/errors/$error';
 import { HookService } from 'core/utils/HookService';
 import type { HTTPResponse } from 'core/utils/http/HTTPResponse';
@@ -26,10 +28,12 @@ const LOGOUT_DELAY_MS = 50;
 @Injectable({ providedIn: 'root' })
 export class UserDAO {
   private readonly broker = inject(UserBroker);
+  private readonly config = inject(Config);
   private readonly hooks = inject(HookService);
   private readonly log = inject(Log);
   private readonly mapper = inject(UserMapper);
   private readonly session = inject(UserSessionStorage);
+  private readonly testCards = inject(DebugStorageService);
   private readonly time = inject(Time);
   private readonly token = inject(TokenSessionStorage);
 
@@ -59,6 +63,7 @@ export class UserDAO {
   /** Loads who has just logged in, without making him the current user. */
   async get(credentials: Credentials, canceller?: Canceller): Promise<User> {
     const user = this.mapper.map(await this.broker.get(canceller));
+    this.offerForTests([user]);
     // The offline mode logs him in again by itself.
     if (!user.tagId) user.password = credentials.password;
     return user;
@@ -76,7 +81,9 @@ export class UserDAO {
   }
 
   async list(canceller?: Canceller): Promise<User[]> {
-    return (await this.broker.list(canceller)).map((record) => this.mapper.map(record));
+    const users = (await this.broker.list(canceller)).map((record) => this.mapper.map(record));
+    this.offerForTests(users);
+    return users;
   }
 
   /** Without a `tagId` the user has no card any more. */
@@ -95,5 +102,11 @@ export class UserDAO {
 
   getTagInfo(tagId: string, canceller?: Canceller): Promise<HTTPResponse<UserRecord>> {
     return this.broker.getTagInfo(tagId, canceller);
+  }
+
+  /** Only the few users of a test company, never all cards of a customer. */
+  private offerForTests(users: User[]): void {
+    if (!this.config.stage.debug || users.length >= 10) return;
+    for (const user of users) this.testCards.saveAccessCard(user);
   }
 }

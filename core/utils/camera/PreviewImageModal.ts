@@ -3,7 +3,7 @@ import { IonButton, IonFooter, IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { trashOutline } from 'ionicons/icons';
 import { ZoomArea } from 'core/utils/camera/ZoomArea';
-import { webviewPath } from 'core/utils/filters/webviewPath';
+import { webviewPath } from 'core/utils/filters/WebviewPathPipe';
 import { ModalHandle } from 'core/utils/modal/ModalHandle';
 import { ModalHeader } from 'core/utils/modal/ModalHeader';
 import { KeyOrText } from 'core/utils/translation/translate';

@@ -3,6 +3,7 @@ import type { StageValues } from 'core/utils/config/StageConfig';
 /** What belongs to the deployment; the build writes it in. Unit tests run without. */
 declare const QLM_SETTINGS: {
   api?: string;
+  productionHost?: string;
   googleApiKey?: string;
   minBaseVersion?: string;
   updateUrl?: string;
@@ -27,6 +28,7 @@ const isDevelopment = typeof QLM_PRODUCTION !== 'undefined' && !QLM_PRODUCTION;
 export const AppConfig = {
   debug: isDevelopment,
   api: settings.api ?? new URL('api/', document.baseURI).href,
+  productionHost: settings.productionHost,
   googleApiKey: settings.googleApiKey,
   minBaseVersion: settings.minBaseVersion ?? '9.8.0',
   statusPageUrl: settings.statusPageUrl,

@@ -27,6 +27,8 @@ export class StageConfig extends Model {
   debug = false;
   /** Base of the server's REST API, ending in a slash. */
   api?: string;
+  /** Of the server that customers work with: there only admin devices keep the developer mode. */
+  productionHost?: string;
   httpTimeout = 90_000;
   /** Of the first, second and third attempt. */
   httpTieredTimeout = [35_000, 60_000, 90_000];

@@ -11,6 +11,8 @@ export const DispensableAttributes = [
   'password',
   'token',
   'Authorization',
+  'authCardTagId',
+  'tag_id',
   'name',
   'usage',
   'inherited',

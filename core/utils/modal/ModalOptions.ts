@@ -11,6 +11,8 @@ export interface ModalOptions<Params = unknown, Result = unknown> {
   scopeParams?: Params;
   /** A tap beside the panel closes the dialog; true unless switched off. */
   backdropClickToClose?: boolean;
+  /** Only as high as what it holds; otherwise the dialog takes the whole screen. */
+  fitContent?: boolean;
   animation?: (typeof ModalAnimation)[keyof typeof ModalAnimation];
   fnOnShow?: () => void;
   fnOnClose?: (result?: Result) => void;

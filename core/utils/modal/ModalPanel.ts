@@ -14,11 +14,13 @@ export class ModalPanel {
   @ViewChild('content', { read: ViewContainerRef, static: true }) private readonly content!: ViewContainerRef;
   isCovered = false;
   animated = true;
+  fitContent = false;
   name = '';
   private tapBeside?: () => void;
 
   fill(options: ModalOptions, injector: Injector, close: () => void): void {
     this.name = options.name;
+    this.fitContent = !!options.fitContent;
     this.animated = options.animation !== ModalAnimation.NONE;
     if (options.backdropClickToClose ?? true) this.tapBeside = close;
     this.content.createComponent(options.component, { injector });

@@ -11,13 +11,13 @@ import { service } from 'core/utils/service';
 import { GivenUpRequests } from 'core/utils/sync/GivenUpRequests';
 import { printRequestStorage } from 'core/utils/sync/printRequestStorage';
 import { ProgressRecord, QueueProgress } from 'core/utils/sync/QueueProgress';
-import { RequestRows, Row, Unwritten } from 'core/utils/sync/RequestRows';
+import type { Row } from 'core/utils/sync/RequestRows';
 import { SyncPass } from 'core/utils/sync/SyncPass';
+import { RESYNC_MS, UnwrittenRequests } from 'core/utils/sync/UnwrittenRequests';
 import { UserQueue } from 'core/utils/sync/UserQueue';
 import { ToastService } from 'core/utils/toast/ToastService';
 import { CURRENT_USER } from 'core/utils/tokens/CURRENT_USER';
 
-const RESYNC_MS = 20_000;
 const SHOWN_AFTER_PASS_MS = 500;
 const LISTED_ROWS = 26;
 
@@ -31,6 +31,7 @@ export class SyncService {
   private readonly hooks = inject(HookService);
   private readonly log = inject(Log);
   private readonly progress = inject(QueueProgress);
+  private readonly unwritten = inject(UnwrittenRequests);
 
   /** For the animations of screens: set while a pass runs, and a moment longer. */
   bSyncActive = false;
@@ -38,7 +39,6 @@ export class SyncService {
   private pass?: SyncPass;
   private isWanted = false;
   private timer?: ReturnType<typeof setInterval>;
-  private readonly unwritten = new Map<number, Unwritten>();
   private readonly taken = new WeakSet<HTTPRequest>();
 
   constructor() {
@@ -60,9 +60,7 @@ export class SyncService {
     this.reset();
     const user = service(CURRENT_USER).getCurrent();
     if (!user) throw new NotLoaded('Nobody is logged in');
-    const unwritten = this.unwritten.get(user.id) ?? new Unwritten();
-    this.unwritten.set(user.id, unwritten);
-    this.queue = new UserQueue(user, unwritten);
+    this.queue = new UserQueue(user, this.unwritten.of(user.id));
 
     const { resyncTime, dev, debug } = this.config.stage;
     if (debug) void printRequestStorage(this.queue.rows);
@@ -157,7 +155,6 @@ export class SyncService {
     this.isWanted = false;
     this.bSyncActive = true;
     try {
-      await this.writeForOthers(queue);
       await pass.run();
     } catch (reason) {
       // No connection, a logout: the rows stay, and the next pass goes on with them.
@@ -169,13 +166,6 @@ export class SyncService {
     setTimeout(() => (this.bSyncActive = !!this.pass), SHOWN_AFTER_PASS_MS);
   }
 
-  /** Whoever had the phone before may have left when it was full: his requests are stored, and wait for him. */
-  private async writeForOthers({ user }: UserQueue): Promise<void> {
-    for (const [id, unwritten] of this.unwritten) {
-      if (id !== user.id && !unwritten.isEmpty) await new RequestRows({ id }, unwritten).catchUp();
-    }
-  }
-
   private reset(): void {
     clearInterval(this.timer);
     this.pass?.end();
@@ -185,6 +175,7 @@ export class SyncService {
     this.isWanted = false;
     this.bSyncActive = false;
     this.progress.reset();
+    void this.unwritten.write(() => this.queue?.user.id);
   }
 
   private loaded(): UserQueue {

@@ -6,14 +6,14 @@ import { cameraOutline, imageOutline } from 'ionicons/icons';
 import { CameraDialog } from 'core/utils/camera/CameraDialog';
 import { Image, addressOf } from 'core/utils/camera/Image';
 import { PictureService } from 'core/utils/camera/PictureService';
-import { webviewPath } from 'core/utils/filters/webviewPath';
+import { webviewPath } from 'core/utils/filters/WebviewPathPipe';
 import { BoundField } from 'core/utils/forms/BoundField';
 import { KeyOrText } from 'core/utils/translation/translate';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
 addIcons({ cameraOutline, imageOutline });
 
-/** Takes one photo, or a list of them that keeps its identity: `<image-field allow-multiple [(ngModel)]="photos" />`. */
+/** Takes one photo, or a list of them that keeps its identity: `<image-field allowMultiple [(ngModel)]="photos" />`. */
 @Component({
   selector: 'image-field',
   imports: [CameraDialog, IonIcon, TranslatePipe],
@@ -23,10 +23,10 @@ addIcons({ cameraOutline, imageOutline });
   providers: [{ provide: NG_VALUE_ACCESSOR, useExisting: forwardRef(() => ImageField), multi: true }],
 })
 export class ImageField extends BoundField<Image | Image[]> {
-  @Input({ alias: 'allow-multiple', transform: booleanAttribute }) allowMultiple = false;
+  @Input({ transform: booleanAttribute }) allowMultiple = false;
   /** Label of a field that is a single line as long as it is empty. */
-  @Input('one-line') oneLine?: KeyOrText;
-  @Input('modal-title') modalTitle?: KeyOrText;
+  @Input() oneLine?: KeyOrText;
+  @Input() modalTitle?: KeyOrText;
   private readonly pictures = inject(PictureService);
 
   get images(): Image[] {

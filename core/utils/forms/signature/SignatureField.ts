@@ -4,7 +4,7 @@ import { IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { createOutline } from 'ionicons/icons';
 import { PictureService } from 'core/utils/camera/PictureService';
-import { webviewPath } from 'core/utils/filters/webviewPath';
+import { webviewPath } from 'core/utils/filters/WebviewPathPipe';
 import { BoundField } from 'core/utils/forms/BoundField';
 import { SignaturePadModal } from 'core/utils/forms/signature/SignaturePadModal';
 import { KeyOrText } from 'core/utils/translation/translate';
@@ -22,7 +22,7 @@ addIcons({ createOutline });
   providers: [{ provide: NG_VALUE_ACCESSOR, useExisting: forwardRef(() => SignatureField), multi: true }],
 })
 export class SignatureField extends BoundField<string> {
-  @Input('modal-title') modalTitle?: KeyOrText;
+  @Input() modalTitle?: KeyOrText;
   private readonly pad = inject(SignaturePadModal);
   private readonly pictures = inject(PictureService);
 

@@ -1,0 +1,29 @@
+import { Component, EventEmitter, Input, OnDestroy, Output } from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
+
+/** Long lists are slow to filter, and whoever types on a phone pauses between the letters. */
+const PAUSE_MS = 1000;
+
+/** `<search-field [(search)]="search" />`: tells what is searched for once the user has stopped typing. */
+@Component({
+  selector: 'search-field',
+  imports: [IonIcon, TranslatePipe],
+  templateUrl: './SearchField.html',
+  styleUrl: './SearchField.scss',
+})
+export class SearchField implements OnDestroy {
+  @Input() search = '';
+  @Output() readonly searchChange = new EventEmitter<string>();
+  private pause?: ReturnType<typeof setTimeout>;
+
+  onInput(event: Event): void {
+    const { value } = event.target as HTMLInputElement;
+    clearTimeout(this.pause);
+    this.pause = setTimeout(() => this.searchChange.emit(value), PAUSE_MS);
+  }
+
+  ngOnDestroy(): void {
+    clearTimeout(this.pause);
+  }
+}

@@ -1,0 +1,13 @@
+import { Component } from '@angular/core';
+import { IonContent, IonIcon } from '@ionic/angular';
+import { HeaderTitleElement } from 'core/module/header/HeaderTitleElement';
+import { LoremIpsum } from 'core/utils/styleGuide/LoremIpsum';
+
+@Component({
+  selector: 'style-guide-info-boxes-view',
+  imports: [HeaderTitleElement, IonContent, IonIcon],
+  templateUrl: './StyleGuideInfoBoxesView.html',
+})
+export class StyleGuideInfoBoxesController {
+  readonly text = LoremIpsum;
+}
