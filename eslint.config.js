@@ -28,5 +28,20 @@ export default tseslint.config(
   {
     files: ['**/*.html'],
     extends: [...angular.configs.templateRecommended, ...angular.configs.templateAccessibility],
+    rules: {
+      '@angular-eslint/template/label-has-associated-control': [
+        'error',
+        {
+          controlComponents: [
+            'date-picker',
+            'time-picker',
+            'single-choice',
+            'multiple-choice',
+            'image-field',
+            'signature-field',
+          ],
+        },
+      ],
+    },
   },
 );

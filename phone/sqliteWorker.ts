@@ -3,7 +3,8 @@ import type { Order, Outcome, Reply } from 'phone/database/messages';
 
 const databases = new Databases(self.name, new URL('../sqlite3.wasm', self.location.href).href);
 const NOTHING: Outcome = { rows: [], rowsAffected: 0 };
-let queue = Promise.resolve();
+// Whoever opens a database is told when this fails.
+let queue: Promise<unknown> = databases.start().catch(() => undefined);
 
 self.onmessage = ({ data }: MessageEvent<{ id: number; order: Order }>) => {
   queue = queue.then(() => carryOut(data.id, data.order));

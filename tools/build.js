@@ -13,7 +13,7 @@ const development = watching || process.argv.includes('--dev');
 
 /** Files of the set that the start-up loader and the updates know, in loading order. */
 const LOADED = ['assets/js/lib.js', 'assets/js/app.js', 'assets/css/app.css', 'assets/css/dark.css'];
-const FILES = [...LOADED, 'assets/css/light.css'];
+const FILES = [...LOADED, 'assets/css/light.css', 'assets/sqlite.js', 'assets/sqlite3.wasm'];
 
 const define = {
   QLM_SETTINGS: JSON.stringify(settings),
@@ -49,12 +49,33 @@ function runAngular() {
   });
 }
 
+/** Only a desktop browser needs the database engine. The app's script finds it beside itself when asked for it. */
+const separateSQLite = {
+  name: 'separate SQLite',
+  setup: ({ onResolve }) =>
+    onResolve({ filter: /^@sqlite\.org\/sqlite-wasm$/ }, () => ({ path: '../sqlite.js', external: true })),
+};
+
 /** The build gives module scripts; the start-up loader adds classic ones. */
 async function bundleApp() {
   await Promise.all([
     build({ ...bundle, entryPoints: { lib: `${ANGULAR_OUT}/polyfills.js` }, outdir: `${OUT}/assets/js` }),
-    build({ ...bundle, entryPoints: { app: `${ANGULAR_OUT}/main.js` }, outdir: `${OUT}/assets/js` }),
+    build({
+      ...bundle,
+      entryPoints: { app: `${ANGULAR_OUT}/main.js` },
+      outdir: `${OUT}/assets/js`,
+      plugins: [separateSQLite],
+    }),
   ]);
+}
+
+async function bundleSQLite() {
+  await build({
+    ...bundle,
+    entryPoints: { sqlite: '@sqlite.org/sqlite-wasm' },
+    outdir: `${OUT}/assets`,
+    format: 'esm',
+  });
 }
 
 async function bundlePhone() {
@@ -114,7 +135,7 @@ function writeManifest() {
 async function buildRest() {
   copyPage();
   compileStyles();
-  await Promise.all([bundlePhone(), bundleServer()]);
+  await Promise.all([bundlePhone(), bundleServer(), bundleSQLite()]);
 }
 
 function rebuildOnChange() {

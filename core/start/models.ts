@@ -16,6 +16,8 @@ import { User } from 'core/module/user/User';
 import { Sound } from 'core/utils/audio/Sound';
 import { Image } from 'core/utils/camera/Image';
 import { StageConfig } from 'core/utils/config/StageConfig';
+import { SelectEntry } from 'core/utils/forms/select/SelectEntry';
+import { SelectTextEntry } from 'core/utils/forms/select/SelectTextEntry';
 import { Position } from 'core/utils/geolocation/Position';
 import { HTTPReject } from 'core/utils/http/HTTPReject';
 import { HTTPReqOptions } from 'core/utils/http/HTTPReqOptions';
@@ -68,6 +70,8 @@ export function registerDataClasses(): void {
     Progress,
     QueryFilter,
     RequestTicket,
+    SelectEntry,
+    SelectTextEntry,
     SessionPiece,
     Shift,
     ShiftCase,

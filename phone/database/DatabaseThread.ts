@@ -14,15 +14,20 @@ export class DatabaseThread {
 
   constructor(private readonly phone: string) {}
 
+  /** A phone has its databases at hand before any app starts. */
+  start(): void {
+    this.worker ??= this.create();
+  }
+
   order(order: Order): Promise<Outcome> {
     const id = ++this.lastId;
     return new Promise((resolve, reject) => {
       this.waiting.set(id, { resolve, reject });
-      (this.worker ??= this.start()).postMessage({ id, order });
+      (this.worker ??= this.create()).postMessage({ id, order });
     });
   }
 
-  private start(): Worker {
+  private create(): Worker {
     const worker = new Worker('assets/phone/sqliteWorker.js', { name: this.phone });
     listen<MessageEvent<Reply>>(worker, 'message', ({ data }) => this.settle(data));
     listen<ErrorEvent>(worker, 'error', ({ message }) => {

@@ -76,7 +76,7 @@ export class Databases {
     else for (const ending of ['', '-wal', '-journal']) pool.unlink(`/${name}${ending}`);
   }
 
-  private start(): Promise<{ sqlite: Sqlite3Static; pool: SAHPoolUtil }> {
+  start(): Promise<{ sqlite: Sqlite3Static; pool: SAHPoolUtil }> {
     return (this.engine ??= this.startEngine());
   }
 

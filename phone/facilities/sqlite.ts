@@ -29,6 +29,7 @@ export function sqlite() {
     return `${folder}/`.startsWith(`${path}/`) ? thread.order({ kind: 'delete' }) : undefined;
   });
   place('sqlitePlugin', { openDatabase });
+  thread.start();
 }
 
 export async function eraseDatabases(): Promise<void> {

@@ -41,7 +41,8 @@ export class KillableBrowser {
   private async start(): Promise<BrowserContext> {
     const portFile = join(this.profile, 'DevToolsActivePort');
     rmSync(portFile, { force: true });
-    const options = ['--headless=new', '--no-sandbox', '--no-first-run', '--password-store=basic'];
+    const options = ['--headless=new', '--no-first-run', '--password-store=basic'];
+    if (process.getuid?.() === 0) options.push('--no-sandbox'); // Chromium refuses to start as root otherwise
     this.process = spawn(
       findChromium(),
       [...options, '--remote-debugging-port=0', `--user-data-dir=${this.profile}`],

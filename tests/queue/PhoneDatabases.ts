@@ -11,10 +11,13 @@ const loading = (sqlite3InitModule as Init)({
 export class PhoneDatabases {
   private readonly databases = new Map<string, Database>();
   isFull = false;
+  /** Statements that fail. */
+  refused?: RegExp;
 
   async run(name: string, statement: string, values: readonly (string | number | null)[]): Promise<Row[]> {
     const { oo1 } = await loading;
     if (this.isFull && !statement.startsWith('SELECT')) throw new Error('database or disk is full');
+    if (this.refused?.test(statement)) throw new Error('disk I/O error');
     const database = this.databases.get(name) ?? new oo1.DB(':memory:');
     this.databases.set(name, database);
     return database.exec({ sql: statement, bind: [...values], rowMode: 'object', returnValue: 'resultRows' }) as Row[];

@@ -1,5 +1,6 @@
 import { Injector, NgZone, ɵINJECTOR_SCOPE, ɵNoopNgZone } from '@angular/core';
 import { Config } from 'core/utils/config/Config';
+import { FileUploadService } from 'core/utils/files/FileUploadService';
 import { Hook } from 'core/utils/Hook';
 import { HookService } from 'core/utils/HookService';
 import { Http } from 'core/utils/http/Http';
@@ -16,6 +17,7 @@ import { testStorage } from 'core/utils/storage/testing/storage';
 import { RequestTicket } from 'core/utils/sync/RequestTicket';
 import { startSyncService, SyncService } from 'core/utils/sync/SyncService';
 import { CurrentUser } from 'core/utils/tokens/CURRENT_USER';
+import { FILE_UPLOAD } from 'core/utils/tokens/FILE_UPLOAD';
 import { LOG } from 'core/utils/tokens/LOG';
 import { LOG_STORE } from 'core/utils/tokens/LOG_STORE';
 import { AppDatabases } from 'tests/queue/PhoneDatabases';
@@ -50,6 +52,7 @@ export class TestApp {
         },
         { provide: LOG, useExisting: Log },
         { provide: LOG_STORE, useExisting: LogIndexStorage },
+        { provide: FILE_UPLOAD, useExisting: FileUploadService },
         { provide: PopupService, useValue: popups },
         { provide: StateService, useValue: screens },
       ],
@@ -57,6 +60,7 @@ export class TestApp {
     useInjector(this.injector);
     const { stage } = this.injector.get(Config);
     Object.assign(stage, { api: phone.api, debug: false, resyncTime: 50, httpTimeout: 400 });
+    this.injector.get(HookService).register(Hook.TOAST, (text: string) => phone.told.push(text));
     startSyncService();
     this.queue = this.injector.get(SyncService);
     if (phone.session) this.begin(phone.session);

@@ -24,8 +24,10 @@ export class TestPhone {
   readonly databases = new PhoneDatabases();
   private clockOffset = 0;
   isOnline = true;
+  /** Requests neither arrive nor fail, not even when they are cancelled. */
+  isFrozen = false;
   session?: { id: number; username: string; token: string };
-  /** All that popups have told the user. */
+  /** All that popups and toasts have told the user. */
   readonly told: string[] = [];
   app: TestApp;
 
@@ -67,12 +69,14 @@ export class TestPhone {
     this.databases.close();
   }
 
-  private async fetch(url: string, options: RequestInit): Promise<Response> {
+  private async fetch(url: string, options: RequestInit = {}): Promise<Response> {
     const { app } = this;
     await app.whileAlive();
+    if (this.isFrozen) return new Promise(() => undefined);
     if (!this.isOnline) throw new TypeError('Failed to fetch');
     try {
-      const reply = await send(url, { ...options, signal: AbortSignal.any([options.signal!, app.gone]) });
+      const signals = [options.signal, app.gone].filter((signal) => !!signal);
+      const reply = await send(url, { ...options, signal: AbortSignal.any(signals) });
       const text = await reply.text();
       await app.whileAlive();
       return new Response(text, reply);

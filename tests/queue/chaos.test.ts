@@ -148,6 +148,7 @@ class Night {
     this.interruptions.push(systemTime());
     if (phone.app.user) phone.app.logOut();
     phone.isOnline = true;
+    phone.app.killAt = undefined; // a login that dies has nothing to lose
     await phone.app.logIn(username);
     phone.isOnline = isOnline;
   }

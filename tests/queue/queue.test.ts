@@ -5,8 +5,16 @@ import { createServer } from 'server/createServer';
 import type { DevServer } from 'server/DevServer';
 import type { Fault } from 'server/http/Failures';
 import { Hook } from 'core/utils/Hook';
+import { HookService } from 'core/utils/HookService';
+import { Http } from 'core/utils/http/Http';
+import type { HTTPRequest } from 'core/utils/http/HTTPRequest';
+import { registerModels } from 'core/utils/model/modelRegistry';
+import { Observer } from 'core/utils/model/Observer';
 import { Priority } from 'core/utils/Priority';
+import { SerializerMapping } from 'core/utils/storage/SerializerMapping';
 import { CaseIdResponseMapper } from 'core/utils/sync/CaseIdResponseMapper';
+import { usePhoneTransfer } from 'tests/queue/PhoneTransfer';
+import { incident } from 'tests/queue/TestApp';
 import { FollowUpSpot } from 'tests/queue/FollowUpSpot';
 import { TestPhone } from 'tests/queue/TestPhone';
 
@@ -23,6 +31,7 @@ const until = (check: () => unknown) => vi.waitFor(check, { timeout: 5000, inter
 const arrive = (...notes: string[]) => until(() => expect(saved()).toEqual(notes));
 const waiting = async () =>
   (await phone.app.queue.getQueuedRequests()).map(({ options }) => options?.description.details);
+const sleep = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 const empty = () => until(async () => expect(await waiting()).toEqual([]));
 const failCount = async () => (await phone.app.queue.getQueuedRequests())[0].options?.failCount;
 const tries = (route = 'incidents') => server.requests.filter((request) => request.route === route).length;
@@ -235,6 +244,18 @@ describe('a server in trouble', () => {
     expect(saved()).toEqual([]);
   });
 
+  it('has three tries for what is older than three weeks', async () => {
+    server.fail({ kind: 'internalError', route: 'incidents' });
+    await phone.app.report('old');
+    for (let failures = 1; failures <= 2; failures++) {
+      await until(async () => expect(await failCount()).toBe(failures));
+      phone.moveClock(22 * DAY);
+    }
+    await empty();
+    expect(tries()).toBe(3);
+    expect(phone.told).toEqual([expect.stringContaining('old')]);
+  });
+
   it('gives up after eleven failures, tells the user, and keeps the payload in the log', async () => {
     server.fail({ kind: 'internalError', route: 'incidents' });
     await phone.app.report('one');
@@ -277,15 +298,185 @@ describe('the queue', () => {
   it('takes reports while the phone is full, says so, and stores them when there is room', async () => {
     phone.isOnline = false;
     phone.databases.isFull = true;
-    const toasts: unknown[] = [];
-    vi.spyOn(phone.app.queue['hooks'], 'execute');
     await phone.app.report('one');
     expect(await waiting()).toEqual(['one']);
+    await until(() => expect(phone.told).toEqual([expect.stringContaining('storage of this phone is full')]));
     phone.databases.isFull = false;
     await until(async () => expect(await phone.databases.run('101', 'SELECT * FROM requests', [])).toHaveLength(1));
     phone.restart();
     phone.isOnline = true;
     await arrive('one');
-    expect(toasts).toEqual([]);
+  });
+
+  it('does not send a request again because its reply could not be stored', async () => {
+    phone.databases.refused = /INSERT INTO responses/;
+    const ticket = await phone.app.report('door', { responseMapper: new CaseIdResponseMapper() });
+    await new FollowUpSpot({ ticket, notes: 'mended' }).take();
+    await arrive('door');
+    await sleep(150); // some passes
+    phone.databases.refused = undefined;
+    await arrive('door', `mended ${server.company.incidents[0].id}`);
+    await empty();
+  });
+
+  it('works on when it could not look into the database at the start', async () => {
+    phone.isOnline = false;
+    await phone.app.report('one');
+    phone.databases.refused = /SELECT \* FROM requests/;
+    phone.restart();
+    phone.isOnline = true;
+    await sleep(100);
+    phone.databases.refused = undefined;
+    await arrive('one');
+  });
+
+  it('sends a thousand reports after a week, in order', async () => {
+    phone.isOnline = false;
+    const notes = Array.from({ length: 1000 }, (_, index) => `${index}`);
+    await Promise.all(notes.map((note) => phone.app.report(note)));
+    phone.moveClock(7 * DAY);
+    phone.restart();
+    expect(await waiting()).toHaveLength(26);
+    expect(phone.app.queue.oProgress.all).toMatchObject({ total: 1000, done: 0 });
+    phone.isOnline = true;
+    await vi.waitFor(() => expect(saved()).toEqual(notes), { timeout: 15_000, interval: 50 });
+  });
+
+  it('sends all five photos when the third fails', async () => {
+    usePhoneTransfer(phone.app);
+    const { createId } = (
+      await phone.app.injector.get(Http).post<{ createId: number }>(phone.app.url('incidents'), incident('fire'))
+    ).data.result;
+    const route = `incident/${createId}/files`;
+    server.fail({ kind: 'disconnect', route, skip: 2, times: 1 });
+    for (let index = 1; index <= 5; index++) {
+      await phone.app.send(
+        'POST',
+        route,
+        { file: `photos/${index}.jpg` },
+        { fileName: `${index}.jpg`, priority: Priority.LOW },
+      );
+    }
+    await until(() => expect(server.company.incidents[0].files).toHaveLength(5));
+    expect(server.company.incidents[0].files.map(({ name }) => name)).toEqual([
+      '1.jpg',
+      '2.jpg',
+      '3.jpg',
+      '4.jpg',
+      '5.jpg',
+    ]);
+  });
+
+  it('keeps what only a newer version of the app understands, and sends the rest', async () => {
+    class NewerSpot extends FollowUpSpot {
+      constructor(parameters: object) {
+        super(parameters);
+        this.$s.n = SerializerMapping.MarkTourPointCaseTicketLineSpot;
+      }
+    }
+    phone.isOnline = false;
+    const ticket = await phone.app.report('door', { responseMapper: new CaseIdResponseMapper() });
+    await new NewerSpot({ ticket, notes: 'newer' }).take();
+    phone.restart();
+    phone.isOnline = true;
+    await until(async () => expect(await waiting()).toEqual(['newer']));
+    expect(saved()).toEqual(['door']);
+    expect(phone.app.queue.oProgress.all.total).toBe(0);
+
+    registerModels({ MarkTourPointCaseTicketLineSpot: FollowUpSpot });
+    phone.restart();
+    await arrive('door', `newer ${server.company.incidents[0].id}`);
+  });
+
+  it('changes a request that waits, and does not send one again that has gone out', async () => {
+    const added: HTTPRequest[] = [];
+    phone.app.injector
+      .get(HookService)
+      .register(Hook.OFFLINE_REQUEST_ADDED, (request: HTTPRequest) => added.push(request));
+    phone.isOnline = false;
+    await phone.app.report('one');
+    added[0].data!['notes'] = 'one, at the gate';
+    await phone.app.queue.syncRequest(added[0]);
+    phone.isOnline = true;
+    await arrive('one, at the gate');
+    await empty();
+    await phone.app.queue.syncRequest(added[0]);
+    await phone.app.report('two');
+    await arrive('one, at the gate', 'two');
+  });
+
+  it('keeps only the newest request of one marker', async () => {
+    phone.isOnline = false;
+    for (const notes of ['one', 'two', 'three']) await phone.app.report(notes, { uniqueMarker: 'ACTIVITY' });
+    expect(await waiting()).toEqual(['three']);
+    phone.isOnline = true;
+    await arrive('three');
+  });
+
+  it('drops a sign of life that is queued while an alarm is up', async () => {
+    phone.app.execute(Hook.SUSPEND_NOTIFICATIONS);
+    await phone.app.report('alive', { isNotification: true });
+    await phone.app.report('one');
+    await arrive('one');
+    await empty();
+    expect(phone.told).toEqual([]);
+  });
+
+  it('keeps a follow-up whose making fails, and tries again later', async () => {
+    phone.isOnline = false;
+    const ticket = await phone.app.report('door', { responseMapper: new CaseIdResponseMapper() });
+    await new FollowUpSpot({ ticket, notes: 'mended' }).take();
+    const fault = vi.spyOn(FollowUpSpot.prototype, 'onResolve').mockImplementation(() => {
+      throw new Error('A fault in a feature');
+    });
+    phone.isOnline = true;
+    await until(async () => expect(await failCount()).toBe(1));
+    fault.mockRestore();
+    phone.moveClock(11_000);
+    await arrive('door', `mended ${server.company.incidents[0].id}`);
+  });
+
+  it('goes on beside a request that never ends, and does not send that one again', async () => {
+    phone.isFrozen = true;
+    await phone.app.report('one');
+    await sleep(20);
+    phone.isFrozen = false;
+    await phone.app.report('two');
+    await arrive('two');
+    expect(await waiting()).toEqual(['one']);
+    phone.app.logOut();
+    await phone.app.logIn('guard');
+    await arrive('two', 'one');
+  });
+
+  it('lets the user try again at once, and does not count that failure', async () => {
+    server.fail({ kind: 'internalError', route: 'incidents', times: 2 });
+    await phone.app.report('one');
+    await until(async () => expect(await failCount()).toBe(1));
+    const [row] = await phone.app.queue.getQueuedRequests();
+    await phone.app.queue.forceRequestSync(row);
+    await until(() => expect(tries()).toBe(2));
+    await until(async () => expect((await phone.app.queue.getQueuedRequests())[0].resyncOnce).toBeUndefined());
+    expect(await failCount()).toBe(1);
+    await phone.app.queue.forceRequestSync(row);
+    await arrive('one');
+  });
+
+  it('tells those who wait how far it is', async () => {
+    const seen: string[] = [];
+    const { queue } = phone.app;
+    const notify = () => {
+      const { done, total } = queue.getProgressWithMinPriority(Priority.MEDIUM);
+      seen.push(`${done}/${total}`);
+    };
+    phone.isOnline = false;
+    await phone.app.report('one');
+    await phone.app.report('two');
+    await phone.app.report('later', { priority: Priority.LOW });
+    queue.addObserver(new Observer({ notify }));
+    phone.isOnline = true;
+    await empty();
+    await until(() => expect(seen.at(-1)).toBe('0/0'));
+    expect(seen.filter((step, index) => step !== seen[index - 1]).slice(-3)).toEqual(['1/2', '2/2', '0/0']);
   });
 });

@@ -9,7 +9,7 @@ import { ClientStorage } from 'core/module/user/ClientStorage';
 import { UserDAO } from 'core/module/user/UserDAO';
 import { registerDataClasses } from 'core/start/models';
 import { Config } from 'core/utils/config/Config';
-import { UserCanceledException } from 'core/utils/errors/$error';
+import { NoUserSession, UserCanceledException } from 'core/utils/errors/$error';
 import { HookName } from 'core/utils/Hook';
 import { HookService } from 'core/utils/HookService';
 import { Http } from 'core/utils/http/Http';
@@ -24,6 +24,7 @@ import { PopupService } from 'core/utils/popup/PopupService';
 import { Priority } from 'core/utils/Priority';
 import { service } from 'core/utils/service';
 import { SessionIndexedStorage } from 'core/utils/storage/session/SessionIndexedStorage';
+import { TokenSessionStorage } from 'core/utils/storage/session/TokenSessionStorage';
 import { testStorage } from 'core/utils/storage/testing/storage';
 import { registerSyncStores } from 'core/utils/sync/syncStores';
 import { startSyncService, SyncService } from 'core/utils/sync/SyncService';
@@ -202,10 +203,9 @@ describe('A login', () => {
 
   it('finds shifts and the tour that was interrupted', async () => {
     await service(LoginService).login({ username: 'nowak', password: 'nowak' });
-    expect(service(TourCaseDAO).getUnfinished()).toMatchObject({
-      id: expect.any(Number),
-      task: { name: expect.any(String) },
-    });
+    const interrupted = server.company.tourCases.find(({ userId }) => userId === 103)!;
+    const { id, tourId, zoneId } = interrupted;
+    expect(service(TourCaseDAO).getUnfinished()).toMatchObject({ id, task: { id: tourId }, parent: { id: zoneId } });
     const [next] = await service(ShiftDAO).fetchMyShiftCases();
     expect(next.shift!.tours ?? next.shift!.jobs).toBeDefined();
   });
@@ -220,6 +220,23 @@ describe('A login', () => {
     await service(LoginService).login(GUARD, { canceller: new Promise(() => undefined) });
     expect(news).toEqual(['LOGIN_VALID: guard at LOGIN']);
     expect(service(AnimationService).loadingCtrl).toBeNull();
+  });
+
+  it('needs a token', async () => {
+    const body = JSON.stringify({ status: 100, result: null, error: { code: null } });
+    server.fail({ kind: 'status', status: 200, body, route: 'auth/app' });
+    await expect(service(LoginService).login(GUARD)).rejects.toBeInstanceOf(NoUserSession);
+    expect(service(TokenSessionStorage).getToken()).toBeUndefined();
+  });
+
+  it('ends on the server after the alarms have stopped', async () => {
+    await service(LoginService).login(GUARD);
+    const atHook = vi.fn(() => expect(routes()).not.toContain('POST auth/logout'));
+    service(HookService).register('BEFORE_LOGOUT', atHook);
+    const ticket = await service(UserDAO).logout();
+    await ticket.onSync;
+    expect(routes()).toContain('POST auth/logout');
+    expect(atHook).toHaveBeenCalledTimes(1);
   });
 
   it('stays valid when a feature fails to start', async () => {

@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { CameraSettingsDAO } from 'core/module/settings/CameraSettingsDAO';
 import { PictureService } from 'core/utils/camera/PictureService';
 import { PictureSessionStorage } from 'core/utils/camera/PictureSessionStorage';
+import { Config } from 'core/utils/config/Config';
 import { UserCanceledException } from 'core/utils/errors/$error';
 import { testStorage } from 'core/utils/storage/testing/storage';
 import { phoneIsReady, pickUpPhone, putPhoneAway } from 'core/utils/testing/fakePhone';
@@ -22,11 +23,14 @@ describe('PictureService', () => {
     TestBed.configureTestingModule({
       providers: [...testStorage({ user: () => ({ id: 7 }) }), { provide: CAMERA_SETTINGS, useExisting: CameraSettingsDAO }],
     });
+    TestBed.inject(Config).stage.session.persist = false;
     pictures = TestBed.inject(PictureService);
     phoneIsReady();
   }
 
-  beforeEach(() => getPicture.mockImplementation((ok) => ok(PICTURE)));
+  beforeEach(() => {
+    getPicture.mockImplementation((ok) => ok(PICTURE));
+  });
 
   afterEach(() => {
     vi.clearAllMocks();

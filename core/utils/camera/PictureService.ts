@@ -45,7 +45,7 @@ export class PictureService {
   async take(tag?: unknown): Promise<string> {
     return this.open(async (request) => {
       try {
-        await this.tag.set(tag);
+        if (tag !== undefined) await this.tag.set(tag);
         return await this.camera.take(request);
       } finally {
         this.forgetTag();

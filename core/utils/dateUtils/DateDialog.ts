@@ -38,6 +38,10 @@ const MONTHS = [
   'NOVEMBER',
   'DECEMBER',
 ] as const;
+const STEPS = [
+  { icon: 'chevron-back', months: -1 },
+  { icon: 'chevron-forward', months: 1 },
+];
 /** How far the list of years reaches when nothing bounds it: a date of birth, a card that is valid for long. */
 const YEARS_BACK = 100;
 const YEARS_AHEAD = 20;
@@ -53,6 +57,7 @@ export class DateDialog {
   readonly modal = inject<ModalHandle<DateDialogParams, string>>(ModalHandle);
   readonly WEEKDAYS = WEEKDAYS;
   readonly MONTHS = MONTHS;
+  readonly STEPS = STEPS;
   readonly today = dayjs().format(CALENDAR_DATE);
   readonly years: number[];
   month!: Dayjs;
@@ -70,8 +75,12 @@ export class DateDialog {
     this.show(start);
   }
 
-  show(date: Dayjs): void {
-    this.month = date.startOf('month');
+  /** The month of the day, or the nearest one that has a day to pick. */
+  show(day: Dayjs): void {
+    const { earliest, latest } = this.modal.p;
+    const date = day.format(CALENDAR_DATE);
+    const nearest = earliest && date < earliest ? earliest : latest && date > latest ? latest : date;
+    this.month = dayjs(nearest).startOf('month');
     // Weeks begin on Monday.
     this.emptyPlaces = _.range((this.month.day() + 6) % 7);
     this.days = _.range(this.month.daysInMonth()).map((index) => {

@@ -52,7 +52,8 @@ export class FetchRequest implements OnInit, OnDestroy {
   ngOnInit(): void {
     if (this.fetchOnLoad) this.starts.push(setTimeout(() => this.follow(this.fnFetch?.()), START_MS));
     if (this.fnCheck) this.starts.push(setTimeout(() => this.follow(this.fnCheck?.()), START_MS));
-    if (this.hoverButton) this.place = this.zone.runOutsideAngular(() => new FloatingPlace(this.element, () => this.moved()));
+    if (this.hoverButton)
+      this.place = this.zone.runOutsideAngular(() => new FloatingPlace(this.element, () => this.moved()));
   }
 
   ngOnDestroy(): void {

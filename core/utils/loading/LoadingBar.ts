@@ -1,4 +1,4 @@
-import { Component, DestroyRef, ElementRef, inject } from '@angular/core';
+import { AfterViewInit, Component, ElementRef, inject } from '@angular/core';
 import { IonButton, IonIcon, IonSpinner } from '@ionic/angular';
 import { AnimationService } from 'core/utils/loading/AnimationService';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
@@ -13,17 +13,15 @@ export const PROGRESS_BAR_HEIGHT = 5;
   templateUrl: './LoadingBar.html',
   styleUrl: './LoadingBar.scss',
 })
-export class LoadingBar {
+export class LoadingBar implements AfterViewInit {
   readonly animation = inject(AnimationService);
   readonly color = PROGRESS_BAR_COLOR;
   readonly height = PROGRESS_BAR_HEIGHT;
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
-  constructor() {
-    const app = this.element.closest('ion-app') ?? document.body;
-    const keepOut = (event: Event) => this.keepOut(event);
-    app.addEventListener('click', keepOut, true);
-    inject(DestroyRef).onDestroy(() => app.removeEventListener('click', keepOut, true));
+  /** Popups stand outside of `ion-app`: an alarm can be answered also while the app is busy. */
+  ngAfterViewInit(): void {
+    this.element.closest('ion-app')?.addEventListener('click', (event) => this.keepOut(event), true);
   }
 
   /** Taps land on the backdrop; this stops the Enter key on the button that has the focus. */

@@ -1,7 +1,9 @@
-import { Component, EventEmitter, Input, Output } from '@angular/core';
+import { Component, ElementRef, EventEmitter, Input, OnInit, Output, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { KeyOrText } from 'core/utils/translation/translate';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
+
+let headers = 0;
 
 /** The title row of a dialog: a way back inside the dialog if it has one, the title, and the cross that closes it. */
 @Component({
@@ -10,9 +12,16 @@ import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
   templateUrl: './ModalHeader.html',
   styleUrl: './ModalHeader.scss',
 })
-export class ModalHeader {
+export class ModalHeader implements OnInit {
   @Input() title: KeyOrText = '';
   // eslint-disable-next-line @angular-eslint/no-output-native -- only <dialog> has an event of this name
   @Output() readonly close = new EventEmitter<void>();
   @Output() readonly back = new EventEmitter<void>();
+  readonly titleId = `modal-title-${++headers}`;
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  /** The dialog is called by its title. */
+  ngOnInit(): void {
+    this.element.closest('[role=dialog]')?.setAttribute('aria-labelledby', this.titleId);
+  }
 }

@@ -51,7 +51,7 @@ describe('ModalService', () => {
   function seen(): string[] {
     page.detectChanges();
     const panels = [...(page.nativeElement as HTMLElement).querySelectorAll<HTMLElement>('modal-panel')];
-    return panels.filter((panel) => !panel.hidden).map((panel) => panel.textContent!.trim());
+    return panels.filter((panel) => !panel.hidden).map((panel) => panel.textContent.trim());
   }
 
   it('brings back, one by one, the dialogs that were covered, and their hold on the back button', async () => {

@@ -11,6 +11,7 @@ export class TakeFocus implements AfterViewInit, OnDestroy {
   }
 
   ngOnDestroy(): void {
-    if (this.before instanceof HTMLElement) setTimeout(() => (this.before as HTMLElement).focus({ preventScroll: true }));
+    if (this.before instanceof HTMLElement)
+      setTimeout(() => (this.before as HTMLElement).focus({ preventScroll: true }));
   }
 }

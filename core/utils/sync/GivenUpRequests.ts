@@ -21,10 +21,11 @@ export class GivenUpRequests {
   private isShowing = false;
 
   /** The row goes only after this: so the user is told also when the app is killed in between. */
-  async report(request: Row, reason: string, failure?: unknown): Promise<void> {
+  async report(request: Row, reason?: string, failure?: unknown): Promise<void> {
     const { url, options } = request;
     // A request that still waited for another has no body yet; what it was to be made of lies in its place in line.
-    await this.rescue.logPayload(reason, { url, data: request.data ?? options?.ticketLineSpot ?? {} }, failure);
+    if (reason)
+      await this.rescue.logPayload(reason, { url, data: request.data ?? options?.ticketLineSpot ?? {} }, failure);
     const { type, details } = options?.description ?? {};
     // What has no name was never shown to the user either: signs of life, positions.
     if (!type && !details) return;

@@ -79,8 +79,13 @@ export class RequestRows {
   /** What is left of earlier logins: the given rows of the database, and requests that never got there. */
   addEarlier(stored: QueuedRow[]): void {
     const known = new Set(stored.map(({ hash }) => hash));
-    const unstored = [...this.unwritten.requests].filter(([hash]) => !known.has(hash) && !this.index.get(hash));
-    const rows = [...stored, ...unstored.map(([, { request }]) => new QueuedRow(request))];
+    const rows = [...stored];
+    for (const [hash, { request }] of this.unwritten.requests) {
+      if (known.has(hash) || this.index.get(hash)) continue;
+      const row = new QueuedRow(request);
+      if (row.isSessionBound) this.unwritten.requests.delete(hash);
+      else rows.push(row);
+    }
     for (const row of rows) {
       row.isSettled = this.unwritten.settled.has(row.hash);
       if (row.timestamp > this.latest) this.latest = row.timestamp;
@@ -92,13 +97,6 @@ export class RequestRows {
   async read({ hash }: QueuedRow): Promise<Row | undefined> {
     const unwritten = this.unwritten.requests.get(hash);
     return unwritten ? serialisableCopy(unwritten.request) : this.store.get(hash);
-  }
-
-  /** Of all requests with one marker only the newest stays. The older ones go last, so that there always is one. */
-  replacedBy({ $s, options }: HTTPRequest): QueuedRow[] {
-    const marker = options?.uniqueMarker;
-    if (!marker) return [];
-    return [...this.index.all()].filter((row) => row.marker === marker && row.hash !== $s.h && !row.isSettled);
   }
 
   /** Only the count changes: the request may have got its position while it was on its way. */

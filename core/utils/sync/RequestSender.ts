@@ -72,12 +72,7 @@ export class RequestSender {
     await queue.rows.settle(row, options.responseMapper ? kept : undefined);
   }
 
-  private async onFailure(
-    queue: UserQueue,
-    row: QueuedRow,
-    request: HTTPRequest,
-    failure: unknown,
-  ): Promise<void> {
+  private async onFailure(queue: UserQueue, row: QueuedRow, request: HTTPRequest, failure: unknown): Promise<void> {
     if (failure instanceof ClosedException) throw failure;
     if (!(failure instanceof HTTPReject)) return this.failed.count(queue, row, request, failure);
     if (failure.connectionFailed || failure.sessionExpired || failure.maintenance) {
@@ -92,10 +87,13 @@ export class RequestSender {
     return this.failed.count(queue, row, request, failure);
   }
 
-  /** A sign of life that is held back has lost its meaning. Anything else could not be sent, and the user has to know. */
+  /**
+   * A sign of life that is held back has lost its meaning. Of anything else the user has to know: an upload that was
+   * given up, or a request whose address lacks a value, which is in the log already.
+   */
   private async onNothingSent(queue: UserQueue, row: QueuedRow, request: HTTPRequest, reply: unknown): Promise<void> {
     const isSuspended = !!(reply as { suspended?: boolean } | undefined)?.suspended;
-    if (!isSuspended) await this.givenUp.report(request, 'Not sent');
+    if (!isSuspended) await this.givenUp.report(request, reply === undefined ? 'Upload given up' : undefined);
     queue.forget(row.reqId);
     await queue.rows.settle(row);
   }

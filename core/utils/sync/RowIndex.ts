@@ -1,10 +1,11 @@
 import type { QueuedRow } from 'core/utils/sync/QueuedRow';
 
-/** The waiting requests in the order in which they were queued. Counting them costs the same however many there are. */
+/** The waiting requests in the order in which they were queued. To add, count or find one costs the same with any number. */
 export class RowIndex {
   private rows = new Map<string, QueuedRow>();
   private readonly byReqId = new Map<string, QueuedRow>();
-  private readonly totals = new Map<number, number>();
+  private readonly byMarker = new Map<string, QueuedRow>();
+  private readonly byPriority = new Map<number, Map<string, QueuedRow>>();
   /** Those that may have to rest: the others need not be asked. */
   private readonly restless = new Set<QueuedRow>();
 
@@ -17,6 +18,11 @@ export class RowIndex {
     return this.byReqId.get(reqId);
   }
 
+  /** The newest request with this marker. */
+  newestOf(marker: string): QueuedRow | undefined {
+    return this.byMarker.get(marker);
+  }
+
   all(): IterableIterator<QueuedRow> {
     return this.rows.values();
   }
@@ -24,22 +30,25 @@ export class RowIndex {
   add(row: QueuedRow): void {
     this.rows.set(row.hash, row);
     if (row.reqId) this.byReqId.set(row.reqId, row);
-    this.totals.set(row.priority, (this.totals.get(row.priority) ?? 0) + 1);
+    if (row.marker) this.byMarker.set(row.marker, row);
+    const equals = this.byPriority.get(row.priority) ?? new Map<string, QueuedRow>();
+    this.byPriority.set(row.priority, equals.set(row.hash, row));
     this.noteChange(row);
   }
 
   /** Rows of an earlier time come before those that were queued meanwhile. */
   addEarlier(earlier: QueuedRow[]): void {
-    const later = [...this.rows];
+    const later = [...this.rows.values()];
     this.rows = new Map();
-    for (const row of earlier) this.add(row);
-    for (const [hash, row] of later) this.rows.set(hash, row);
+    this.byPriority.clear();
+    for (const row of [...earlier, ...later]) this.add(row);
   }
 
   remove(row: QueuedRow): void {
     if (!this.rows.delete(row.hash)) return;
     if (row.reqId && this.byReqId.get(row.reqId) === row) this.byReqId.delete(row.reqId);
-    this.totals.set(row.priority, this.totals.get(row.priority)! - 1);
+    if (row.marker && this.byMarker.get(row.marker) === row) this.byMarker.delete(row.marker);
+    this.byPriority.get(row.priority)!.delete(row.hash);
     this.restless.delete(row);
   }
 
@@ -51,7 +60,7 @@ export class RowIndex {
 
   /** How many rows of each priority are to be sent, now or after a delay. */
   count(): Map<number, number> {
-    const counts = new Map(this.totals);
+    const counts = new Map([...this.byPriority].map(([priority, { size }]) => [priority, size]));
     for (const row of this.restless) {
       if (row.isResting()) counts.set(row.priority, counts.get(row.priority)! - 1);
     }
@@ -60,11 +69,10 @@ export class RowIndex {
 
   /** Whose turn it is: the highest priority first, and within one the order of the queue. */
   next(level: number, visited: ReadonlySet<QueuedRow>): QueuedRow | undefined {
-    let first: QueuedRow | undefined;
-    for (const row of this.rows.values()) {
-      if (row.priority < level || (first && row.priority <= first.priority)) continue;
-      if (!visited.has(row) && row.isReady()) first = row;
+    const priorities = [...this.byPriority.keys()].filter((priority) => priority >= level).sort((a, b) => b - a);
+    for (const priority of priorities) {
+      for (const row of this.byPriority.get(priority)!.values()) if (!visited.has(row) && row.isReady()) return row;
     }
-    return first;
+    return undefined;
   }
 }

@@ -15,9 +15,7 @@ export class SyncCleanupService {
 
   isValidRequest(row: Partial<Row>): boolean {
     const { url, method, options } = row;
-    return (
-      instanceOf(row, 'HTTPRequest') && instanceOf(options, 'HTTPReqOptions') && isFilled(url) && isFilled(method)
-    );
+    return instanceOf(row, 'HTTPRequest') && instanceOf(options, 'HTTPReqOptions') && isFilled(url) && isFilled(method);
   }
 
   /** Reads the database once. Whatever can still be sent goes into the index of the rows. */

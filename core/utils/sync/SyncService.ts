@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { Config } from 'core/utils/config/Config';
-import { NotLoaded } from 'core/utils/errors/$error';
+import { NoUserSession, NotLoaded } from 'core/utils/errors/$error';
 import type { HTTPRequest } from 'core/utils/http/HTTPRequest';
 import { Hook } from 'core/utils/Hook';
 import { HookService } from 'core/utils/HookService';
@@ -59,7 +59,7 @@ export class SyncService {
   init(): void {
     this.reset();
     const user = service(CURRENT_USER).getCurrent();
-    if (!user) throw new NotLoaded('Nobody is logged in');
+    if (!user) throw new NoUserSession();
     this.queue = new UserQueue(user, this.unwritten.of(user.id));
 
     const { resyncTime, dev, debug } = this.config.stage;
@@ -78,18 +78,23 @@ export class SyncService {
     request.updateTimeStamp();
     const { queue } = this;
     if (!queue) throw new NotLoaded();
+    // Only who knows all rows can tell a new one from them.
+    await queue.load().catch(() => undefined);
     const row = queue.rows.index.get(request.$s.h);
     const isWaiting = !!row && row.reqId === request.options!.$reqId;
     if (this.taken.has(request) && (!isWaiting || row.isSettled)) return;
 
     this.taken.add(request);
     queue.expect(request.options!);
+    const { uniqueMarker } = request.options!;
+    const older = uniqueMarker ? queue.rows.index.newestOf(uniqueMarker) : undefined;
     try {
       if (isWaiting) await queue.rows.update(row, request);
       else await queue.rows.add(request);
-      for (const replaced of queue.rows.replacedBy(request)) {
-        queue.forget(replaced.reqId);
-        await queue.rows.settle(replaced);
+      // Only the newest of one marker stays. The older one goes last, so that there always is one.
+      if (older && older !== row) {
+        queue.forget(older.reqId);
+        await queue.rows.settle(older);
       }
     } catch (error) {
       this.warn(error);
@@ -120,7 +125,7 @@ export class SyncService {
   /** The first rows, for the user's list. */
   async getQueuedRequests(): Promise<Row[]> {
     const queue = this.loaded();
-    await queue.load().catch(() => undefined); // the pass tells; what this login has queued is known in any case
+    await queue.load().catch(() => undefined); // what this login has queued is known in any case
     const { rows } = queue;
     const first = [...rows.index.all()].filter((row) => !row.isPing && !row.isSettled).slice(0, LISTED_ROWS);
     const stored = await Promise.all(first.map((row) => rows.read(row)));
@@ -175,6 +180,10 @@ export class SyncService {
     this.isWanted = false;
     this.bSyncActive = false;
     this.progress.reset();
+    this.storeLater();
+  }
+
+  private storeLater(): void {
     void this.unwritten.write(() => this.queue?.user.id);
   }
 
@@ -186,6 +195,7 @@ export class SyncService {
   /** The request waits in memory until there is room for it; the user can make some. */
   private warn(error: unknown): void {
     void this.log.error('Adding Request failed', error);
+    this.storeLater();
     const text = (error as Partial<Error> | undefined)?.message ?? String(error);
     if (/full|quota/i.test(text)) service(ToastService).showLongToast('PHONE_STORAGE_FULL');
   }

@@ -1,6 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { IonButton, IonContent, IonIcon, IonSpinner } from '@ionic/angular';
+import { DebugStorage } from 'core/module/debug/DebugStorage';
 import { BuildInfo } from 'core/module/login/view/BuildInfo';
 import { ExitRule } from 'core/module/login/view/ExitRule';
 import { LoginService } from 'core/module/login/LoginService';
@@ -35,6 +36,7 @@ export class LoginController {
   readonly isDeveloper = inject(Config).stage.debug;
   private readonly animation = inject(AnimationService);
   private readonly config = inject(Config);
+  private readonly debugStorage = inject(DebugStorage);
   private readonly exit = inject(ExitRule);
   private readonly hooks = inject(HookService);
   private readonly languages = inject(LanguageDAO);
@@ -55,6 +57,7 @@ export class LoginController {
     const { username } = this.states.getParams<{ username?: string | null }>();
     const { name, pass } = this.config.stage.dev.mock.user;
     this.credentials = username ? { username, password: '' } : { username: name ?? '', password: pass ?? '' };
+    if (!username && name && !pass) void this.fillInPassword(this.credentials);
 
     const { NFC_SCAN, BACK_BUTTON } = this.hooks.HOOK;
     this.deregister = _.hooks([
@@ -91,6 +94,12 @@ export class LoginController {
 
   openTimeClock(): void {
     void this.states.go(State.TIME_CLOCK);
+  }
+
+  /** A developer's password lies in protected storage, which the phone opens later than this screen. */
+  private async fillInPassword(credentials: Credentials): Promise<void> {
+    await this.debugStorage.restorePassword();
+    credentials.password ||= this.config.stage.dev.mock.user.pass;
   }
 
   private exists(screen: StateName): boolean {

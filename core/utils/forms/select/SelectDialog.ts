@@ -90,7 +90,11 @@ export class SelectDialog implements OnDestroy {
   edit(entry?: SelectTextEntry): void {
     this.edited = entry;
     this.hasSwitched = true;
-    this.content?.nativeElement.scrollTo({ top: 0 });
+    // What had the focus is gone with the other pane.
+    setTimeout(() => {
+      const pane = this.content?.nativeElement;
+      (pane?.querySelector('textarea') ?? pane)?.focus();
+    });
   }
 
   choose(entry: AnyChoice): void {

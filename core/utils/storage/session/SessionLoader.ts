@@ -88,7 +88,10 @@ export class SessionLoader {
   /** False when there is nothing to restore, or when it must not be. */
   private async restore(stopWatching: () => void): Promise<boolean> {
     const loginScreen = this.firstLoginScreen();
-    if (!(await this.serializer.hasSession())) return false;
+    if (!(await this.serializer.hasSession())) {
+      this.checking = false; // the login form need not wait for the clean-up
+      return false;
+    }
     // The first arrival there resets the app: whatever is restored or asked before would be gone.
     await loginScreen;
     if (this.isOver()) return false;

@@ -2,7 +2,6 @@ import { Provider } from '@angular/core';
 import { HookService } from 'core/utils/HookService';
 import { Config } from 'core/utils/config/Config';
 import { ConnectionManager } from 'core/utils/storage/database/adapter/ConnectionManager';
-import { SQLITE_FOLDER } from 'core/utils/storage/database/adapter/loadSQLite';
 import { Session } from 'core/utils/storage/session/Session';
 import { defineSessionStore } from 'core/utils/storage/session/SessionIndexedStorage';
 import { SessionSerializer } from 'core/utils/storage/session/SessionSerializer';
@@ -49,7 +48,6 @@ export function testStorage({
 }: { user?: () => CurrentUser | null; images?: DatabaseImages; log?: Logger } = {}): Provider[] {
   defineSessionStore();
   return [
-    { provide: SQLITE_FOLDER, useValue: 'node_modules/@sqlite.org/sqlite-wasm/dist/' },
     { provide: DATABASE_IMAGES, useValue: images },
     { provide: CURRENT_USER, useValue: { getCurrent: user } },
     { provide: CONNECTIONS, useExisting: ConnectionManager },

@@ -2,21 +2,28 @@ import { Component } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { IonButton, IonCheckbox, IonContent, IonIcon, IonToggle } from '@ionic/angular';
 import { addIcons } from 'ionicons';
-import { createOutline, locationOutline } from 'ionicons/icons';
+import { createOutline, flashOutline, locationOutline } from 'ionicons/icons';
 import { HeaderTitleElement } from 'core/module/header/HeaderTitleElement';
 import { Image } from 'core/utils/camera/Image';
+import { DatePickerField } from 'core/utils/dateUtils/DatePickerField';
+import { TimePickerField } from 'core/utils/dateUtils/TimePickerField';
 import { ImageField } from 'core/utils/forms/image/ImageField';
 import { RequiredTrue } from 'core/utils/forms/RequiredTrue';
+import { AnyChoice } from 'core/utils/forms/select/choices';
+import { MultipleChoice } from 'core/utils/forms/select/MultipleChoice';
+import { SingleChoice } from 'core/utils/forms/select/SingleChoice';
 import { SignatureField } from 'core/utils/forms/signature/SignatureField';
+import { sampleEntries } from 'core/utils/styleGuide/form/sampleEntries';
 import { LoremIpsum } from 'core/utils/styleGuide/LoremIpsum';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 import { TextTruncate } from 'core/utils/truncate/TextTruncate';
 
-addIcons({ createOutline, locationOutline });
+addIcons({ createOutline, flashOutline, locationOutline });
 
 @Component({
   selector: 'style-guide-form-view',
   imports: [
+    DatePickerField,
     FormsModule,
     HeaderTitleElement,
     ImageField,
@@ -25,9 +32,12 @@ addIcons({ createOutline, locationOutline });
     IonContent,
     IonIcon,
     IonToggle,
+    MultipleChoice,
     RequiredTrue,
     SignatureField,
+    SingleChoice,
     TextTruncate,
+    TimePickerField,
     TranslatePipe,
   ],
   templateUrl: './StyleGuideFormView.html',
@@ -37,6 +47,11 @@ export class StyleGuideFormController {
   readonly texts = { optional: '', required: '' };
   readonly number: { regex?: number } = {};
   readonly areas = { optional: '', required: '' };
+  readonly time: { required?: string; optional?: string } = {};
+  readonly date: { required?: string; optional?: string } = {};
+  readonly entries = sampleEntries();
+  readonly single: Partial<Record<'required' | 'searched' | 'cleared' | 'text', AnyChoice>> = {};
+  readonly multiple: Partial<Record<'required' | 'searched' | 'text', AnyChoice[]>> = {};
   readonly checks = { required: false, long: false };
   readonly toggles = { long: false, required: false };
   readonly pictures: { field?: Image; oneLiner?: Image; several?: Image[] } = {};

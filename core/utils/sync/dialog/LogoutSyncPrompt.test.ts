@@ -44,7 +44,10 @@ describe('LogoutSyncPrompt', () => {
     TestBed.configureTestingModule({
       providers: [
         { provide: AnimationService, useValue: { startTransition: vi.fn(), stopTransition: vi.fn() } },
-        { provide: DEVICE_SETTINGS, useValue: { getSettings: () => ({ alarmprofile: { timeAlarm: { tilAlarmInMs } } }) } },
+        {
+          provide: DEVICE_SETTINGS,
+          useValue: { getSettings: () => ({ alarmprofile: { timeAlarm: { tilAlarmInMs } } }) },
+        },
         { provide: StateService, useValue: { go, STATE: { LOGIN: 'LOGIN' } } },
         { provide: SyncService, useValue: queue },
         { provide: ToastService, useValue: { showLongToast: vi.fn() } },

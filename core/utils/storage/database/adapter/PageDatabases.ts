@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import type { Database, Sqlite3Static } from '@sqlite.org/sqlite-wasm';
 import type { DatabaseEngine, Row } from 'core/utils/storage/database/adapter/DatabaseEngine';
-import { SQLITE_FOLDER, loadSQLite } from 'core/utils/storage/database/adapter/loadSQLite';
+import { loadSQLite } from 'core/utils/storage/database/adapter/loadSQLite';
 import { Time } from 'core/utils/time/Time';
 import { CONFIG } from 'core/utils/tokens/CONFIG';
 import { DATABASE_IMAGES } from 'core/utils/tokens/DATABASE_IMAGES';
@@ -21,7 +21,6 @@ export class PageDatabases {
   private readonly log = inject(LOG);
   private readonly config = inject(CONFIG);
   private readonly images = inject(DATABASE_IMAGES);
-  private readonly folder = inject(SQLITE_FOLDER);
   private readonly databases = new Map<string, Promise<DatabaseEngine>>();
 
   open(name: string): Promise<DatabaseEngine> {
@@ -41,7 +40,7 @@ export class PageDatabases {
   }
 
   private async load(name: string): Promise<DatabaseEngine> {
-    const [sqlite, image] = await Promise.all([loadSQLite(this.folder), this.images.loadDatabase(name)]);
+    const [sqlite, image] = await Promise.all([loadSQLite(), this.images.loadDatabase(name)]);
     const database = new sqlite.oo1.DB(':memory:');
     if (image) restore(sqlite, database, image);
 

@@ -31,7 +31,7 @@ describe('the databases of a phone', () => {
   const opened: unknown[] = [];
 
   beforeEach(async () => {
-    const { oo1 } = await loadSQLite('node_modules/@sqlite.org/sqlite-wasm/dist/');
+    const { oo1 } = await loadSQLite();
     Object.assign(window, {
       cordova: {},
       sqlitePlugin: {

@@ -1,0 +1,55 @@
+import { TestBed } from '@angular/core/testing';
+import { nextShiftCases } from 'core/module/shifts/nextShiftCases';
+import { ShiftCase } from 'core/module/shifts/ShiftCase';
+import { ShiftCaseMapper } from 'core/module/shifts/ShiftCaseMapper';
+import { ShiftDAO } from 'core/module/shifts/ShiftDAO';
+import { WorkTimeTrack } from 'core/module/timetrack/WorkTimeTrack';
+import { User } from 'core/module/user/User';
+import { UserDAO } from 'core/module/user/UserDAO';
+import { service } from 'core/utils/service';
+
+const user = new User({ id: 101 });
+const at = (time: string) => `2026-03-02T${time}`;
+
+function shift(id: number, start: string, end: string, assigned = [{ id: 101 }]): ShiftCase {
+  return service(ShiftCaseMapper).map({ id, start: at(start), end: at(end), assigned });
+}
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date(`${at('07:50:00')}Z`) });
+  TestBed.configureTestingModule({ providers: [{ provide: UserDAO, useValue: { getCurrent: () => user } }] });
+});
+
+afterEach(() => vi.useRealTimers());
+
+describe('A shift', () => {
+  it.each([
+    ['05:45:00.000', undefined],
+    ['05:45:00.001', true],
+    ['07:00:00.000', true],
+  ])('from 06:00 is worked by who clocked in at %s: %s', (clockedIn, started) => {
+    user.timeTrack = new WorkTimeTrack({ start: `${at(clockedIn)}Z` });
+    const [early] = service(ShiftDAO).updateCases([shift(1, '06:00:00', '14:00:00')]);
+    expect(early.started).toBe(started);
+    expect(user.timeTrack.shiftCases).toEqual(started ? [early] : []);
+  });
+
+  it('comes next when it can be begun, else when none begins earlier', () => {
+    const next = (...cases: ShiftCase[]) => nextShiftCases(cases, user).map(({ id }) => id);
+    const over = shift(1, '01:00:00', '07:00:00');
+    const soon = shift(2, '08:00:00', '12:00:00');
+    const others = shift(3, '08:00:00', '12:00:00', [{ id: 7 }]);
+    const [later, together, evening] = [4, 5, 6].map((id) => shift(id, id === 6 ? '18:00:00' : '13:00:00', '22:00:00'));
+    expect(next(over, others, later, soon)).toEqual([2]);
+    expect(next(over, later, together, evening)).toEqual([4, 5]);
+    expect(next(over, others)).toEqual([]);
+  });
+
+  it('names an application of the user only where others may apply too', () => {
+    const record = { id: 1, start: at('08:00:00'), end: at('12:00:00'), applications: [{ id: 9, user: { id: 101 } }] };
+    const applications = (required_workers: number) =>
+      service(ShiftCaseMapper).map({ ...record, required_workers }).applications;
+    expect(applications(1)).toEqual([]);
+    expect(applications(2)).toMatchObject([{ id: 9, status: 'pending' }]);
+  });
+});

@@ -1,0 +1,39 @@
+import type { Page } from 'playwright-core';
+
+// What a guard does on the phone, for whatever test needs it done.
+
+/** Has granted everything, as after the first day with the app. */
+export async function grantEverything(page: Page): Promise<void> {
+  await page.evaluate(() => window.phone!.permissions.grantAll());
+}
+
+export async function typeCredentials(page: Page, username: string, password = username): Promise<void> {
+  await page.fill('input[name=username]', username);
+  await page.fill('input[name=password]', password);
+  await page.click('login-view ion-button[type=submit]');
+}
+
+export async function logIn(page: Page, username = 'guard'): Promise<void> {
+  await typeCredentials(page, username);
+  await page.waitForSelector('start-view:not(.ion-page-invisible)');
+}
+
+export function popupText(page: Page): Promise<string> {
+  return page.locator('[role=alertdialog]').last().innerText();
+}
+
+export async function tapInPopup(page: Page, text: string | RegExp): Promise<void> {
+  await page.locator('[role=alertdialog] ion-button', { hasText: text }).last().click();
+}
+
+/** Only says that he wants to go; what waits for the server may keep him. */
+export async function logOut(page: Page): Promise<void> {
+  await page.locator('start-view .row').last().click();
+  await tapInPopup(page, 'Ja');
+}
+
+/** An entry of the menu in the bar. */
+export async function openMenu(page: Page, label: string): Promise<void> {
+  await page.click('app-header .icon-button:last-of-type');
+  await page.locator('app-header .menu .row', { hasText: label }).click();
+}

@@ -1,0 +1,128 @@
+import { afterEach, beforeEach, describe, expect, it } from 'vitest';
+import { KillableBrowser } from 'phone/testing/KillableBrowser';
+import type { Failure } from 'server/http/Failures';
+import { createServer } from 'server/createServer';
+import {
+  grantEverything,
+  logIn,
+  logOut,
+  openMenu,
+  popupText,
+  tapInPopup,
+  typeCredentials,
+} from 'tests/app/guard';
+import { RunningApp, appAddress, startApp } from 'tests/app/startApp';
+
+describe('the login', () => {
+  let app: RunningApp;
+
+  beforeEach(async () => {
+    app = await startApp();
+    await grantEverything(app.page);
+  });
+
+  afterEach(() => app.close());
+
+  it('works with the identity card alone', async () => {
+    await app.page.waitForSelector('nfc-info ion-icon');
+    await app.page.evaluate(() => window.phone!.nfc.scan('04A2B3C4'));
+    await app.page.waitForSelector('start-view');
+    expect(await app.page.innerText('start-view')).toContain('Jonas Brandt');
+    expect(app.faults).toEqual([]);
+  });
+
+  it.each<{ what: string; failure: Failure; told: RegExp }>([
+    { what: 'maintenance', failure: { kind: 'maintenance' }, told: /Wartung/ },
+    { what: 'a hotel’s web page', failure: { kind: 'html' }, told: /Verbindung/ },
+    { what: 'a server that fails', failure: { kind: 'status', status: 500 }, told: /Fehler/ },
+  ])('tells of $what in plain words, and goes on when the user tries again', async ({ failure, told }) => {
+    const mend = app.server.fail({ ...failure, route: 'auth/app' });
+    await typeCredentials(app.page, 'guard');
+    await app.page.waitForSelector('[role=alertdialog]');
+    expect(await popupText(app.page)).toMatch(told);
+    mend();
+    await tapInPopup(app.page, 'weiter versuchen');
+    await app.page.waitForSelector('start-view');
+  });
+
+  it('tells of a wrong password, and of a phone without a connection', async () => {
+    await typeCredentials(app.page, 'guard', 'wrong');
+    await app.page.waitForSelector('[role=alertdialog]');
+    expect(await popupText(app.page)).toMatch(/Passwort/);
+    await tapInPopup(app.page, 'OK');
+
+    await app.page.evaluate(() => window.phone!.network.set('none'));
+    await typeCredentials(app.page, 'guard');
+    await app.page.waitForSelector('[role=alertdialog]');
+    expect(await popupText(app.page)).toMatch(/Verbindung/);
+  });
+
+  it('leads back to the login screen, in plain words, when the server has ended the session', async () => {
+    const { page, server } = app;
+    await typeCredentials(page, 'trainee');
+    await page.waitForSelector('password-view li.met, password-view li');
+    server.expireTokens();
+    await page.fill('input[name=password]', 'Neues-Wort-2027');
+    await page.fill('input[name=confirmation]', 'Neues-Wort-2027');
+    await page.click('password-view ion-button[type=submit]');
+    await page.waitForSelector('[role=alertdialog]');
+    expect(await popupText(page)).toMatch(/abgemeldet/);
+    await tapInPopup(page, 'OK');
+    await logIn(page);
+  });
+
+  it('lets a guard go without a connection, and sends his work under his name when he is back', async () => {
+    const { page, server } = app;
+    const feedback = () => server.requests.filter(({ route }) => route === 'feedbacks').map(({ user }) => user);
+    await logIn(page, 'guard');
+    await page.evaluate(() => window.phone!.network.set('none'));
+    await openMenu(page, 'Fehler melden');
+    await page.fill('feedback-form textarea', 'Das Tor klemmt');
+    await page.click('feedback-form ion-checkbox');
+    await page.click('feedback-form ion-button[type=submit]');
+
+    await logOut(page);
+    await page.waitForSelector('sync-prompt');
+    await tapInPopup(page, /nächster/);
+    await page.waitForSelector('login-view');
+    await page.evaluate(() => window.phone!.network.set('wifi'));
+    await logIn(page, 'supervisor');
+    await page.waitForTimeout(1500);
+    expect(feedback()).toEqual([]);
+
+    await logOut(page);
+    await page.waitForSelector('login-view');
+    await logIn(page, 'guard');
+    await expect.poll(feedback).toEqual(['guard']);
+  });
+
+  it('speaks the language picked on the login screen, also after the login', async () => {
+    await app.page.click('.links button:first-child');
+    await app.page.click('select-dialog >> text=Polski');
+    await app.page.waitForSelector('text=Zaloguj');
+    await logIn(app.page);
+    expect(await app.page.innerText('start-view')).toContain('Wyloguj');
+  });
+});
+
+it('a guard whose phone died is back on the same screen, logged in, after the restart', async () => {
+  const server = await createServer({ www: 'dist/www' });
+  const browser = new KillableBrowser();
+  try {
+    const address = appAddress(await server.listen());
+    let page = await browser.open(address);
+    await grantEverything(page);
+    await logIn(page);
+    await page.waitForTimeout(1000);
+    await browser.kill();
+
+    server.requests.length = 0;
+    page = await browser.open(address);
+    await page.waitForSelector('start-view');
+    expect(await page.innerText('start-view')).toContain('Jonas Brandt');
+    expect(server.requests.filter(({ route }) => route === 'auth/app')).toEqual([]);
+  } finally {
+    await browser.throwAway();
+    await server.close();
+  }
+});

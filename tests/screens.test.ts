@@ -1,0 +1,124 @@
+import { mkdirSync } from 'node:fs';
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, describe, expect, it } from 'vitest';
+import { grantEverything, logIn } from 'tests/app/guard';
+import { accessibilityFaults, layoutFaults } from 'tests/app/look';
+import { PHONE_SIZE, RunningApp, startApp } from 'tests/app/startApp';
+
+type Step = string | ((page: Page) => Promise<unknown>);
+
+/**
+ * Every screen and dialog, and how a guard gets there from the start screen: the texts that he taps on. A step that is
+ * more than a tap is a function.
+ */
+const SCREENS: { name: string; way: Step[] }[] = [
+  { name: 'START', way: [] },
+  { name: 'STYLE_GUIDE', way: ['Styleguide'] },
+  { name: 'STYLE_GUIDE_FORM', way: ['Styleguide', 'Formulare'] },
+  { name: 'STYLE_GUIDE_LIST', way: ['Styleguide', 'Listen'] },
+  { name: 'STYLE_GUIDE_POPUP', way: ['Styleguide', 'Popups'] },
+  { name: 'SimpleModal', way: ['Styleguide', 'Popups', 'Einfaches Dialog-Fenster'] },
+  { name: 'STYLE_GUIDE_CARDS', way: ['Styleguide', 'Karten', openAllCards] },
+  { name: 'STYLE_GUIDE_TABS', way: ['Styleguide', 'Tabs', 'Mit 2x Footer'] },
+  { name: 'STYLE_GUIDE_BUTTONS', way: ['Styleguide', 'Buttons'] },
+  { name: 'STYLE_GUIDE_INFO_BOXES', way: ['Styleguide', 'Infos'] },
+  { name: 'camera dialog', way: ['Styleguide', 'Formulare', 'One Liner'] },
+  { name: 'SignaturePadModal', way: ['Styleguide', 'Formulare', (page) => page.click('signature-field button')] },
+];
+
+/** Also as large as people with weak eyes set it. */
+const VIEWS = [
+  { width: PHONE_SIZE.width, text: '100%' },
+  { width: 320, text: '100%' },
+  { width: PHONE_SIZE.width, text: '200%' },
+];
+const THEMES = ['dark', 'light'];
+
+/** For looking at them: `SCREENSHOTS=/some/folder npx vitest run tests/screens.test.ts`. */
+const pictures = process.env.SCREENSHOTS;
+
+describe.each(['android', 'ios'] as const)('on %s', (kind) => {
+  let app: RunningApp;
+
+  beforeAll(async () => {
+    app = await startApp({ kind });
+    await grantEverything(app.page);
+    await showStyleGuide(app.page);
+  });
+
+  afterAll(() => app.close());
+
+  it('LOGIN can be read and used by everyone', () => look('LOGIN'));
+
+  describe('after the login', () => {
+    beforeAll(() => logIn(app.page));
+
+    it.each(SCREENS)('$name can be read and used by everyone', async ({ name, way }) => {
+      for (const step of way) {
+        if (typeof step === 'string') await tap(app.page, step);
+        else await step(app.page);
+      }
+      await look(name);
+      await goHome(app.page);
+    });
+  });
+
+  /** All views and themes are tried before any fault is reported: most faults show in several. */
+  async function look(name: string): Promise<void> {
+    const faults: Record<string, string[]> = {};
+    for (const theme of THEMES) {
+      await useTheme(app.page, theme);
+      for (const { width, text } of VIEWS) {
+        await app.page.setViewportSize({ ...PHONE_SIZE, width });
+        await app.page.evaluate((size) => (document.documentElement.style.fontSize = size), text);
+        await app.page.waitForTimeout(100); // Ionic lays out on the next frames.
+        const found = [...(await layoutFaults(app.page)), ...(await accessibilityFaults(app.page))];
+        if (found.length) faults[`${theme}, ${width} px, text ${text}`] = found;
+        if (pictures) await takePicture(`${name} ${kind} ${theme} ${width} ${text.slice(0, -1)}`);
+      }
+    }
+    await app.page.setViewportSize(PHONE_SIZE);
+    await app.page.evaluate(() => document.documentElement.removeAttribute('style'));
+    expect(faults).toEqual({});
+  }
+
+  async function takePicture(name: string): Promise<void> {
+    mkdirSync(pictures!, { recursive: true });
+    await app.page.screenshot({ path: `${pictures}/${name.replaceAll(' ', '-')}.png` });
+  }
+});
+
+async function tap(page: Page, text: string): Promise<void> {
+  await page.getByRole('button', { name: text }).or(page.getByRole('tab', { name: text })).first().click();
+  await page.waitForTimeout(400); // The pause between two changes of screen.
+}
+
+async function openAllCards(page: Page): Promise<void> {
+  for (const card of await page.locator('details:not([open]) summary').all()) await card.click();
+}
+
+/** The theme that is loaded last wins. */
+async function useTheme(page: Page, theme: string): Promise<void> {
+  await page.addStyleTag({ url: `assets/css/${theme}.css` });
+}
+
+/** The menu offers it to developers only. */
+async function showStyleGuide(page: Page): Promise<void> {
+  await page.evaluate(() => {
+    const config = { dev: { enable: { styleGuide: true } } };
+    localStorage.setItem('qlm_debug', JSON.stringify({ params: { config } }));
+  });
+  await page.reload();
+  await page.waitForSelector('login-view input');
+}
+
+async function goHome(page: Page): Promise<void> {
+  for (let step = 0; step < 6; step++) {
+    const close = page.locator('modal-panel:not([hidden]) modal-header button, [role=alertdialog] ion-button').last();
+    if (await close.isVisible()) await close.click();
+    else if (await page.locator('start-view').isVisible()) return;
+    else await page.locator('app-header button').first().click();
+    await page.waitForTimeout(400);
+  }
+  throw new Error('The back button does not lead home');
+}
