@@ -2,15 +2,7 @@ import { afterEach, beforeEach, describe, expect, it } from 'vitest';
 import { KillableBrowser } from 'phone/testing/KillableBrowser';
 import type { Failure } from 'server/http/Failures';
 import { createServer } from 'server/createServer';
-import {
-  grantEverything,
-  logIn,
-  logOut,
-  openMenu,
-  popupText,
-  tapInPopup,
-  typeCredentials,
-} from 'tests/app/guard';
+import { grantEverything, logIn, logOut, openMenu, popupText, tapInPopup, typeCredentials } from 'tests/app/guard';
 import { RunningApp, appAddress, startApp } from 'tests/app/startApp';
 
 describe('the login', () => {
@@ -25,7 +17,7 @@ describe('the login', () => {
 
   it('works with the identity card alone', async () => {
     await app.page.waitForSelector('nfc-info ion-icon');
-    await app.page.evaluate(() => window.phone!.nfc.scan('04A2B3C4'));
+    await app.page.evaluate(() => window.phone.nfc.scan('04A2B3C4'));
     await app.page.waitForSelector('start-view');
     expect(await app.page.innerText('start-view')).toContain('Jonas Brandt');
     expect(app.faults).toEqual([]);
@@ -51,7 +43,7 @@ describe('the login', () => {
     expect(await popupText(app.page)).toMatch(/Passwort/);
     await tapInPopup(app.page, 'OK');
 
-    await app.page.evaluate(() => window.phone!.network.set('none'));
+    await app.page.evaluate(() => window.phone.network.set('none'));
     await typeCredentials(app.page, 'guard');
     await app.page.waitForSelector('[role=alertdialog]');
     expect(await popupText(app.page)).toMatch(/Verbindung/);
@@ -75,7 +67,7 @@ describe('the login', () => {
     const { page, server } = app;
     const feedback = () => server.requests.filter(({ route }) => route === 'feedbacks').map(({ user }) => user);
     await logIn(page, 'guard');
-    await page.evaluate(() => window.phone!.network.set('none'));
+    await page.evaluate(() => window.phone.network.set('none'));
     await openMenu(page, 'Fehler melden');
     await page.fill('feedback-form textarea', 'Das Tor klemmt');
     await page.click('feedback-form ion-checkbox');
@@ -85,7 +77,7 @@ describe('the login', () => {
     await page.waitForSelector('sync-prompt');
     await tapInPopup(page, /nächster/);
     await page.waitForSelector('login-view');
-    await page.evaluate(() => window.phone!.network.set('wifi'));
+    await page.evaluate(() => window.phone.network.set('wifi'));
     await logIn(page, 'supervisor');
     await page.waitForTimeout(1500);
     expect(feedback()).toEqual([]);

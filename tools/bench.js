@@ -2,7 +2,7 @@
 import { installChromium, installPackages } from './install.js';
 
 /** In the order of the table. */
-const MEASUREMENTS = ['scripts', 'start', 'screens'];
+const MEASUREMENTS = ['scripts', 'start', 'screens', 'storage', 'queue', 'login', 'idle', 'nodes'];
 
 installPackages();
 process.env.CHROMIUM = await installChromium();

@@ -30,18 +30,15 @@ const bundle = {
   logOverride: { 'empty-import-meta': 'silent' },
 };
 
+const ng = 'node_modules/@angular/cli/bin/ng.js';
+const angular = [ng, 'build', `--configuration=${development ? 'development' : 'production'}`];
+
 function runAngular() {
-  const args = ['ng', 'build', `--configuration=${development ? 'development' : 'production'}`];
-  if (watching) args.push('--watch');
   return new Promise((resolve, reject) => {
-    const process_ = spawn('npx', args, { stdio: ['ignore', 'pipe', 'inherit'] });
+    const compiler = spawn(process.execPath, angular, { stdio: ['ignore', 'pipe', 'inherit'] });
     let output = '';
-    process_.stdout.on('data', (data) => {
-      output += data;
-      if (watching) process.stdout.write(data);
-      if (watching && output.includes('bundle generation complete')) resolve();
-    });
-    process_.on('exit', (code) => {
+    compiler.stdout.on('data', (data) => (output += data));
+    compiler.on('exit', (code) => {
       if (code === 0) return resolve();
       console.error(output);
       reject(new Error('The app does not compile'));
@@ -115,7 +112,9 @@ function compileStyles() {
 function writeManifest() {
   const files = {};
   FILES.forEach((filename, index) => {
-    const sha1 = createHash('sha1').update(readFileSync(`${OUT}/${filename}`)).digest('hex');
+    const sha1 = createHash('sha1')
+      .update(readFileSync(`${OUT}/${filename}`))
+      .digest('hex');
     files[index + 1] = { version: sha1, filename, size: statSync(`${OUT}/${filename}`).size };
   });
   const setId = createHash('sha1').update(JSON.stringify(files)).digest('hex');
@@ -138,22 +137,29 @@ async function buildRest() {
   await Promise.all([bundlePhone(), bundleServer(), bundleSQLite()]);
 }
 
+/** Files are written one after the other; this long after the last one the set is complete. */
+const SETTLED_MS = 500;
+
 function rebuildOnChange() {
-  let pending;
-  const rebuild = (what) => {
-    clearTimeout(pending);
-    pending = setTimeout(async () => {
-      try {
-        await what();
-        writeManifest();
-        console.log('Rebuilt. Reload the page.');
-      } catch (error) {
-        console.error(String(error));
-      }
-    }, 200);
+  const rebuildAfter = (folder, what) => {
+    let pending;
+    watch(folder, { recursive: true }, () => {
+      clearTimeout(pending);
+      pending = setTimeout(async () => {
+        try {
+          await what();
+          writeManifest();
+          console.log('Rebuilt. Reload the page.');
+        } catch (error) {
+          console.error(String(error));
+        }
+      }, SETTLED_MS);
+    });
   };
-  watch(ANGULAR_OUT, () => rebuild(bundleApp));
-  for (const folder of ['www', 'phone', 'server']) watch(folder, { recursive: true }, () => rebuild(buildRest));
+  const compiler = spawn(process.execPath, [...angular, '--watch'], { stdio: ['ignore', 'ignore', 'inherit'] });
+  process.on('exit', () => compiler.kill());
+  rebuildAfter(ANGULAR_OUT, bundleApp);
+  for (const folder of ['www', 'phone', 'server']) rebuildAfter(folder, buildRest);
 }
 
 export async function buildAll() {

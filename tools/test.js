@@ -41,9 +41,28 @@ function tests(title, report, command, ...args) {
 check('Format', 'npx', 'prettier', '--check', '--log-level=warn', '.');
 check('Lint', 'npx', 'eslint', '.');
 check('Types', 'npx', 'tsc', '--noEmit');
-tests('Unit tests', 'unit', 'npx', 'ng', 'test', '--no-watch', '--reporters=json', '--reporters=default', `--output-file=${REPORTS}/unit.json`);
+tests(
+  'Unit tests',
+  'unit',
+  'npx',
+  'ng',
+  'test',
+  '--no-watch',
+  '--reporters=json',
+  '--reporters=default',
+  `--output-file=${REPORTS}/unit.json`,
+);
 check('Build', process.execPath, 'tools/build.js');
-tests('End-to-end tests', 'end', 'npx', 'vitest', 'run', '--reporter=default', '--reporter=json', `--outputFile=${REPORTS}/end.json`);
+tests(
+  'End-to-end tests',
+  'end',
+  'npx',
+  'vitest',
+  'run',
+  '--reporter=default',
+  '--reporter=json',
+  `--outputFile=${REPORTS}/end.json`,
+);
 
 console.log(`\n${passed} passed, ${failed} failed`);
 process.exitCode = failed ? 1 : 0;

@@ -4,7 +4,7 @@ import type { Page } from 'playwright-core';
 
 /** Has granted everything, as after the first day with the app. */
 export async function grantEverything(page: Page): Promise<void> {
-  await page.evaluate(() => window.phone!.permissions.grantAll());
+  await page.evaluate(() => window.phone.permissions.grantAll());
 }
 
 export async function typeCredentials(page: Page, username: string, password = username): Promise<void> {

@@ -20,7 +20,12 @@ export class FeedbackBroker {
 
   sendFeedback(message: string, archivePath: string | undefined, uuid: string | undefined): Promise<unknown> {
     const description = { type: 'SYNC_SEND_FEEDBACK', details: message };
-    const archive = { fileName: 'logcat.zip', mimeType: 'application/zip', fileKey: 'log', priority: Priority.VERY_LOW };
+    const archive = {
+      fileName: 'logcat.zip',
+      mimeType: 'application/zip',
+      fileKey: 'log',
+      priority: Priority.VERY_LOW,
+    };
     return this.send(
       { message, device: { uuid }, automatic: false, ...(archivePath && { file: archivePath }) },
       { description, ...(archivePath && archive) },

@@ -80,12 +80,21 @@ export class LanguageDAO {
     const records = await this.broker.getLanguages(canceller);
     const languages = records
       .filter(({ active }) => active)
-      .map(({ language_id, name, active: _active, langKey: _langKey, default: isDefault, ...others }): ContentLanguage => ({
-        ...others,
-        id: language_id,
-        name: name.toLowerCase(),
-        ...(isDefault === true && { default: true }),
-      }));
+      .map(
+        ({
+          language_id,
+          name,
+          active: _active,
+          langKey: _langKey,
+          default: isDefault,
+          ...others
+        }): ContentLanguage => ({
+          ...others,
+          id: language_id,
+          name: name.toLowerCase(),
+          ...(isDefault === true && { default: true }),
+        }),
+      );
     await this.languages.set(languages);
   }
 

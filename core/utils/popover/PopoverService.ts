@@ -56,8 +56,8 @@ export class PopoverService {
     const opened: typeof this.current = (this.current = {});
     const popover = await this.controller.create({
       component,
-      componentProps: fields as Record<string, unknown>,
-      event: { target },
+      componentProps: fields,
+      event: { target } as Event,
       cssClass: 'popover-content',
       // The only look that has a corner, on either side.
       mode: 'ios',

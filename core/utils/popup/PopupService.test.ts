@@ -1,4 +1,4 @@
-import { TestBed } from '@angular/core/testing';
+import { ComponentFixture, TestBed } from '@angular/core/testing';
 import { BackButtonService } from 'core/utils/BackButtonService';
 import { HookService } from 'core/utils/HookService';
 import { Popup } from 'core/utils/popup/Popup';
@@ -15,6 +15,7 @@ describe('PopupService', () => {
     backButton = TestBed.inject(BackButtonService);
   });
 
+  const viewOf = (page: ComponentFixture<PopupHost>) => page.nativeElement as HTMLElement;
   const titles = () => popups.open.map(({ settings }) => settings.title);
   const ask = (title: string, priority: number, more: PopupSettings = {}) =>
     popups.create({ title, isConfirm: true, priority, ...more });
@@ -48,7 +49,7 @@ describe('PopupService', () => {
     const answer = ask('Leave?', 10);
     backButton.back();
     page.detectChanges();
-    const [no, yes] = page.nativeElement.querySelectorAll('ion-button') as HTMLElement[];
+    const [no, yes] = [...viewOf(page).querySelectorAll<HTMLElement>('ion-button')];
     expect(no.textContent?.trim()).not.toBe(yes.textContent?.trim());
     yes.click();
     expect(await answer).toEqual({ confirmed: true });
@@ -62,8 +63,8 @@ describe('PopupService', () => {
     const page = TestBed.createComponent(PopupHost);
     void popups.create({ isAlert: true, title: '<img src=x onerror=alert(1)>' });
     page.detectChanges();
-    expect(page.nativeElement.querySelector('img')).toBeNull();
-    expect(page.nativeElement.textContent).toContain('<img');
+    expect(viewOf(page).querySelector('img')).toBeNull();
+    expect(viewOf(page).textContent).toContain('<img');
   });
 
   it('locks its only button and leaves the end to the caller', async () => {
@@ -75,7 +76,7 @@ describe('PopupService', () => {
       lockedButton: { nameI18n: 'CONFIRM', disabledNameI18n: 'PLEASE_WAIT', onClick },
     });
     page.detectChanges();
-    (page.nativeElement.querySelector('ion-button') as HTMLElement).click();
+    viewOf(page).querySelector<HTMLElement>('ion-button')!.click();
     const text = popups.open[0].lockedText;
     const dots: (string | undefined)[] = [];
     for (let step = 0; step < 4; step++) {

@@ -26,7 +26,9 @@ export class PopupService {
   }
 
   /** Resolves when the popup has closed; with nothing when a more important one is open, which is not a yes. */
-  create(settings: PopupSettings & ({ returnControls: true } | { lockedButton: object })): Promise<PopupControls | undefined>;
+  create(
+    settings: PopupSettings & ({ returnControls: true } | { lockedButton: object }),
+  ): Promise<PopupControls | undefined>;
   create(settings: PopupSettings): Promise<PopupResult | undefined>;
   async create(settings: PopupSettings): Promise<PopupControls | PopupResult | undefined> {
     const { priority = PRIORITY.LOW, lockedButton, returnControls } = settings;

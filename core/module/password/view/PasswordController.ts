@@ -42,9 +42,11 @@ export class PasswordController {
 
   /** What the server asks for, and whether the entry has it. */
   get requirements(): { count: number; text: string; isMet: boolean }[] {
-    return REQUIREMENTS.map(({ name, text }) => ({ count: this.rule[name] ?? 0, text, isMet: this.check[name] })).filter(
-      ({ count }) => count > 0,
-    );
+    return REQUIREMENTS.map(({ name, text }) => ({
+      count: this.rule[name] ?? 0,
+      text,
+      isMet: this.check[name],
+    })).filter(({ count }) => count > 0);
   }
 
   async beforeEnter(): Promise<void> {

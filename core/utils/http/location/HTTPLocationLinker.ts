@@ -55,7 +55,8 @@ export class HTTPLocationLinker {
   private async locate(request: HTTPRequest): Promise<void> {
     this.log.file.quiet('Fetching location');
     this.ask(true);
-    const found = this.isGood(FRESH_MS) || (await this.waitForGood()) || (await this.waitForGood(() => this.ask(false)));
+    const found =
+      this.isGood(FRESH_MS) || (await this.waitForGood()) || (await this.waitForGood(() => this.ask(false)));
     if (!found) void this.log.warn('Fetch failed', 'No position is good enough');
     await this.release(request, this.isUsable(ROUGH_METRES, HOLD_MS) ? this.latest : undefined);
   }
@@ -97,6 +98,14 @@ export class HTTPLocationLinker {
   }
 }
 
-function sentForm({ latitude, longitude, accuracy, heading, speed, altitude, recordedTimestamp = 0 }: Position): object {
+function sentForm({
+  latitude,
+  longitude,
+  accuracy,
+  heading,
+  speed,
+  altitude,
+  recordedTimestamp = 0,
+}: Position): object {
   return { latitude, longitude, accuracy, heading, speed, altitude, offset: Date.now() - recordedTimestamp };
 }

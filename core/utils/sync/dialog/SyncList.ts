@@ -57,7 +57,7 @@ export class SyncList implements OnDestroy {
 
   tryAgain(request: ListedRequest): void {
     request.resyncOnce = true;
-    void this.queue.forceRequestSync(request as Parameters<SyncService['forceRequestSync']>[0]);
+    void this.queue.forceRequestSync(request);
   }
 
   private async reload(): Promise<void> {
