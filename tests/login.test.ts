@@ -70,7 +70,7 @@ describe('the login', () => {
     await page.evaluate(() => window.phone.network.set('none'));
     await openMenu(page, 'Fehler melden');
     await page.fill('feedback-form textarea', 'Das Tor klemmt');
-    await page.click('feedback-form ion-checkbox');
+    await page.click('feedback-form input[type=checkbox]');
     await page.click('feedback-form ion-button[type=submit]');
 
     await logOut(page);

@@ -1,6 +1,7 @@
 import { mkdirSync } from 'node:fs';
+import { stringify } from 'flatted';
 import type { Page } from 'playwright-core';
-import { afterAll, beforeAll, describe, expect, it } from 'vitest';
+import { afterAll, afterEach, beforeAll, describe, expect, it } from 'vitest';
 import { grantEverything, logIn } from 'tests/app/guard';
 import { accessibilityFaults, layoutFaults } from 'tests/app/look';
 import { PHONE_SIZE, RunningApp, startApp } from 'tests/app/startApp';
@@ -23,6 +24,22 @@ const SCREENS: { name: string; way: Step[] }[] = [
   { name: 'STYLE_GUIDE_BUTTONS', way: ['Styleguide', 'Buttons'] },
   { name: 'STYLE_GUIDE_INFO_BOXES', way: ['Styleguide', 'Infos'] },
   { name: 'camera dialog', way: ['Styleguide', 'Formulare', 'One Liner'] },
+  {
+    name: 'DateDialog',
+    way: ['Styleguide', 'Formulare', (page) => page.locator('date-picker button').first().click()],
+  },
+  {
+    name: 'time popup',
+    way: ['Styleguide', 'Formulare', (page) => page.locator('time-picker button').first().click()],
+  },
+  {
+    name: 'single choice',
+    way: ['Styleguide', 'Formulare', (page) => page.locator('single-choice button').first().click()],
+  },
+  {
+    name: 'multiple choice',
+    way: ['Styleguide', 'Formulare', (page) => page.locator('multiple-choice button').nth(1).click()],
+  },
   { name: 'SignaturePadModal', way: ['Styleguide', 'Formulare', (page) => page.click('signature-field button')] },
 ];
 
@@ -42,6 +59,7 @@ describe.each(['android', 'ios'] as const)('on %s', (kind) => {
 
   beforeAll(async () => {
     app = await startApp({ kind });
+    app.page.setDefaultTimeout(5000);
     await grantEverything(app.page);
     await showStyleGuide(app.page);
   });
@@ -52,6 +70,7 @@ describe.each(['android', 'ios'] as const)('on %s', (kind) => {
 
   describe('after the login', () => {
     beforeAll(() => logIn(app.page));
+    afterEach(() => goHome(app.page));
 
     it.each(SCREENS)('$name can be read and used by everyone', async ({ name, way }) => {
       for (const step of way) {
@@ -59,7 +78,6 @@ describe.each(['android', 'ios'] as const)('on %s', (kind) => {
         else await step(app.page);
       }
       await look(name);
-      await goHome(app.page);
     });
   });
 
@@ -89,12 +107,16 @@ describe.each(['android', 'ios'] as const)('on %s', (kind) => {
 });
 
 async function tap(page: Page, text: string): Promise<void> {
-  await page.getByRole('button', { name: text }).or(page.getByRole('tab', { name: text })).first().click();
+  await page
+    .getByRole('button', { name: text })
+    .or(page.getByRole('tab', { name: text }))
+    .first()
+    .click();
   await page.waitForTimeout(400); // The pause between two changes of screen.
 }
 
 async function openAllCards(page: Page): Promise<void> {
-  for (const card of await page.locator('details:not([open]) summary').all()) await card.click();
+  for (const card of await page.locator('details summary').all()) await card.click();
 }
 
 /** The theme that is loaded last wins. */
@@ -104,10 +126,8 @@ async function useTheme(page: Page, theme: string): Promise<void> {
 
 /** The menu offers it to developers only. */
 async function showStyleGuide(page: Page): Promise<void> {
-  await page.evaluate(() => {
-    const config = { dev: { enable: { styleGuide: true } } };
-    localStorage.setItem('qlm_debug', JSON.stringify({ params: { config } }));
-  });
+  const record = stringify({ params: { config: { dev: { enable: { styleGuide: true } } } } });
+  await page.evaluate((text) => localStorage.setItem('qlm_debug', text), record);
   await page.reload();
   await page.waitForSelector('login-view input');
 }

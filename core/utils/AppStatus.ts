@@ -24,7 +24,7 @@ export class AppStatus {
     await this.platform.ready();
     await this.time.delay(100);
     this.loaded = true;
-    this.hooks.execute('APP_LOADED');
+    this.hooks.execute(this.hooks.HOOK.APP_LOADED);
   }
 }
 

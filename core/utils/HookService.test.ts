@@ -118,7 +118,7 @@ describe('The hook service', () => {
       hooks.execute('LOGIN_COMPLETE');
     });
 
-    it.each(['TICK', 'ALARM', 'REQUEST', 'RESPONSE'])('never lets %s fail', (hook) => {
+    it.each(['TICK', 'ALARM', 'REQUEST', 'RESPONSE', 'LOGOUT'])('never lets %s fail', (hook) => {
       hooks.register(hook, fail('broken feature'));
       hooks.register(hook, note('siren'));
       hooks.execute(hook);

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { numericalSort } from 'core/utils/helpers/lists';
+import * as _ from 'core/utils/_';
 import { Hook, HookName } from 'core/utils/Hook';
 import { Platform } from 'core/utils/platform/Platform';
 import { optionalService } from 'core/utils/service';
@@ -21,7 +21,10 @@ interface Registration extends HookOptions {
   callback?(p1: unknown, p2: unknown): unknown;
 }
 
-/** Whoever executes these goes on whatever a handler does: the heartbeat, an alarm, a request on its way. */
+/**
+ * Whoever executes these goes on whatever a handler does: the heartbeat, an alarm, a request on its way, the end of a
+ * session.
+ */
 const NEVER_FAIL: ReadonlySet<string> = new Set<keyof typeof Hook>([
   'TICK',
   'ALARM',
@@ -37,6 +40,8 @@ const NEVER_FAIL: ReadonlySet<string> = new Set<keyof typeof Hook>([
   'OFFLINE_REQUEST_REJECTED',
   'SYNC_SERVICE_START',
   'BEFORE_LOGOUT',
+  'LOGOUT',
+  'RESET_APP',
 ]);
 
 /** The event bus: services and screens register handlers for hooks, whoever has news executes them. */
@@ -80,7 +85,7 @@ export class HookService {
     const finished: (() => void)[] = [];
     const priorities = this.prioritiesOf(hook);
 
-    for (const priority of numericalSort([...priorities.keys()])) {
+    for (const priority of _.numericalSort([...priorities.keys()])) {
       const registrations = priorities.get(priority)!;
       for (const registration of [...registrations]) {
         // A handler that ran before may have ended this registration.

@@ -3,6 +3,7 @@ import { Log } from 'core/utils/log/Log';
 import { Platform } from 'core/utils/platform/Platform';
 import { PluginManager } from 'core/utils/plugin/PluginManager';
 import { Time } from 'core/utils/time/Time';
+import { VersionService } from 'core/utils/update/VersionService';
 import { VibrationService } from 'core/utils/vibration/VibrationService';
 
 interface Browser {
@@ -11,6 +12,9 @@ interface Browser {
 
 /** Nothing but the page and a bar to close it; the back key does not page back inside. */
 const PAGE_ONLY = 'location=no,footer=yes,hardwareback=no,hidenavigationbuttons=yes,hideurlbar=yes';
+
+/** Older packages have another engine for such pages on iOS, and must be told to take it. */
+const WITH_MODERN_ENGINE = '8.1.0';
 
 const WEB_MAP_SEARCH = 'https://maps.google.com/maps?q=loc:';
 const IOS_MAP_SEARCH = 'maps://?q=';
@@ -24,6 +28,7 @@ export class InAppBrowser extends PluginManager<Browser> {
   private readonly log = inject(Log);
   private readonly platform = inject(Platform);
   private readonly time = inject(Time);
+  private readonly versions = inject(VersionService);
   private readonly vibration = inject(VibrationService);
 
   constructor() {
@@ -37,7 +42,7 @@ export class InAppBrowser extends PluginManager<Browser> {
       return;
     }
     this.vibration.short();
-    this.ex('open')(address, '_blank', PAGE_ONLY);
+    void this.showPage(address);
   }
 
   /** Hands an address to the system: its browser, or the app that it has for such addresses. */
@@ -75,6 +80,12 @@ export class InAppBrowser extends PluginManager<Browser> {
         () => find().forEach((link) => this.leadOutside(link)),
         () => undefined, // a text without links
       );
+  }
+
+  private async showPage(address: string): Promise<void> {
+    await this.time.waitToLoad(this.versions, 'baseVersion').catch(() => undefined); // then it counts as old
+    const isModern = this.versions.isBaseVersionAtLeast(WITH_MODERN_ENGINE);
+    this.ex('open')(address, '_blank', `${PAGE_ONLY},usewkwebview=${isModern ? 'yes' : 'no'}`);
   }
 
   private leadOutside(link: HTMLAnchorElement): void {

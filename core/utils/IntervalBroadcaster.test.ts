@@ -22,6 +22,9 @@ describe('The interval broadcaster', () => {
     hooks.execute('APP_RESUMED');
     vi.advanceTimersByTime(1000);
     expect([second, five].map(({ mock }) => mock.calls.length)).toEqual([8, 3]);
+    vi.setSystemTime(Date.now() - 3_600_000);
+    vi.advanceTimersByTime(1000);
+    expect(five).toHaveBeenCalledTimes(4);
     hooks.execute('APP_PAUSED');
   });
 });

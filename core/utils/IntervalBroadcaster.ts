@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { unixDate } from 'core/utils/helpers/dates';
+import * as _ from 'core/utils/_';
 import { HookService } from 'core/utils/HookService';
 import { Platform } from 'core/utils/platform/Platform';
 import { service } from 'core/utils/service';
@@ -9,13 +9,13 @@ import { service } from 'core/utils/service';
 export class IntervalBroadcaster {
   private readonly hooks = inject(HookService);
   private timer?: ReturnType<typeof setInterval>;
-  private lastFiveSeconds?: number;
+  private lastFiveSeconds = -Infinity;
 
   /** Runs once, when the phone is ready; the app is always in the foreground then. */
   init(): void {
     this.start();
-    this.hooks.register('APP_RESUMED', () => this.start());
-    this.hooks.register('APP_PAUSED', () => this.stop());
+    this.hooks.register(this.hooks.HOOK.APP_RESUMED, () => this.start());
+    this.hooks.register(this.hooks.HOOK.APP_PAUSED, () => this.stop());
   }
 
   private start(): void {
@@ -28,11 +28,12 @@ export class IntervalBroadcaster {
   }
 
   private broadcast(): void {
-    this.hooks.execute('EVERY_SECOND');
-    const now = unixDate();
-    if (this.lastFiveSeconds !== undefined && now - this.lastFiveSeconds <= 5000) return;
+    this.hooks.execute(this.hooks.HOOK.EVERY_SECOND);
+    const now = _.unixDate();
+    // The absolute distance, so that a clock that was set back never silences it for long.
+    if (Math.abs(now - this.lastFiveSeconds) <= 5000) return;
     this.lastFiveSeconds = now;
-    this.hooks.execute('EVERY_FIVE_SECONDS');
+    this.hooks.execute(this.hooks.HOOK.EVERY_FIVE_SECONDS);
   }
 }
 

@@ -46,7 +46,9 @@ export class ReloadService {
     this.log.file.info('Requested app reload');
 
     const fallback = setTimeout(() => this.restart(), LONGEST_WAIT_MS);
-    await Promise.allSettled([this.timers.removeAll(), this.leaveWork()]);
+    await this.leaveWork()
+      .then(() => this.timers.removeAll()) // not before: the login screen starts the heartbeat anew
+      .catch(() => undefined);
     clearTimeout(fallback);
     this.restart();
   }

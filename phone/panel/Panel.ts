@@ -17,8 +17,10 @@ export class Panel {
     private readonly phone: () => Phone | undefined,
     restart: () => void,
   ) {
-    for (const group of groups) if (isAndroid || !group.androidOnly) this.element.append(this.draw(group));
-    this.element.append(this.message, this.drawRestart(restart));
+    const sections = groups.filter((group) => isAndroid || !group.androidOnly).map((group) => this.draw(group));
+    const columns = make('div', { className: 'columns' });
+    columns.append(...sections, this.drawRestart(restart));
+    this.element.append(columns, this.message);
     setInterval(() => this.refresh(), REFRESH_MS);
   }
 
@@ -39,8 +41,8 @@ export class Panel {
     }
   }
 
-  private draw({ title, controls }: Group): HTMLElement {
-    const section = make('section');
+  private draw({ title, controls, startsColumn }: Group): HTMLElement {
+    const section = make('section', { className: startsColumn ? 'next-column' : '' });
     section.append(make('h2', { textContent: title }), ...controls.map((control) => this.drawControl(control)));
     return section;
   }
@@ -57,7 +59,7 @@ export class Panel {
       }
       case 'choice': {
         const select = make('select');
-        select.append(...control.options.map((option) => new Option(option)));
+        select.append(...control.options.map((option) => new Option(inWords(option), option)));
         select.onchange = () => this.run((phone) => control.set(phone, select.value));
         this.refreshers.push((phone) => {
           const value = control.get(phone);
@@ -90,9 +92,11 @@ export class Panel {
     input.onfocus = () => input.select();
     const row = labelled(label, input);
     row.append(names);
-    const line = make('div', { className: 'field' });
-    line.append(row, ...actions.map((action) => this.button(action.label, (phone) => action.run(phone, input.value))));
-    return line;
+    const buttons = make('div', { className: 'actions' });
+    buttons.append(...actions.map((action) => this.button(action.label, (phone) => action.run(phone, input.value))));
+    const field = make('div', { className: 'field' });
+    field.append(row, buttons);
+    return field;
   }
 
   private button(textContent: string, run: (phone: Phone) => unknown): HTMLElement {
@@ -116,6 +120,11 @@ export function make<K extends keyof HTMLElementTagNameMap>(
   properties: Partial<HTMLElementTagNameMap[K]> = {},
 ): HTMLElementTagNameMap[K] {
   return Object.assign(document.createElement(tag), properties);
+}
+
+/** "deniedOnce" is "denied once". */
+function inWords(name: string): string {
+  return name.replace(/[A-Z]/g, (letter) => ` ${letter.toLowerCase()}`);
 }
 
 function labelled(text: string, control: HTMLElement): HTMLElement {

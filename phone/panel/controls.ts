@@ -20,6 +20,8 @@ export interface Group {
   controls: Control[];
   /** Left out on an iPhone. */
   androidOnly?: boolean;
+  /** In a wide window the first one of the second column. */
+  startsColumn?: boolean;
 }
 
 const CONNECTIONS: ConnectionType[] = ['wifi', '5g', '4g', '2g', 'none'];
@@ -89,7 +91,7 @@ export const groups: Group[] = [
         label: 'Position',
         start: Object.keys(fences)[0],
         suggestions: fences,
-        actions: [{ label: 'Go there', run: moveTo }],
+        actions: [{ label: 'Go', run: moveTo }],
       },
     ],
   },
@@ -159,6 +161,7 @@ export const groups: Group[] = [
   },
   {
     title: 'Calls',
+    startsColumn: true,
     controls: [
       {
         kind: 'field',

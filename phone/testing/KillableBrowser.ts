@@ -6,6 +6,7 @@ import { type BrowserContext, type Page, chromium } from 'playwright-core';
 import { findChromium } from 'tests/app/startApp';
 
 const PATIENCE_MS = 20_000;
+const CONNECT_MS = 5000;
 
 /** A browser with a profile that stays, which can be killed like a phone whose battery is taken out. */
 export class KillableBrowser {
@@ -54,7 +55,9 @@ export class KillableBrowser {
       await new Promise((resolve) => setTimeout(resolve, 50));
     }
     const [port] = readFileSync(portFile, 'utf8').split('\n');
-    const browser = await chromium.connectOverCDP(`http://127.0.0.1:${port}`);
+    const connect = () => chromium.connectOverCDP(`http://127.0.0.1:${port}`, { timeout: CONNECT_MS });
+    // Now and then the first connection to a browser that has just started hangs.
+    const browser = await connect().catch(connect);
     return browser.contexts()[0];
   }
 }

@@ -1,13 +1,16 @@
 import { Injectable, inject } from '@angular/core';
 import { Config } from 'core/utils/config/Config';
 import { Http } from 'core/utils/http/Http';
-import { RequestBody } from 'core/utils/http/RequestBody';
 import { RequestOptions } from 'core/utils/http/HTTPReqOptions';
+import { HTTPResponse } from 'core/utils/http/HTTPResponse';
+import { RequestBody } from 'core/utils/http/RequestBody';
+import { resultOf } from 'core/utils/http/resultOf';
 import { UrlBuilder } from 'core/utils/http/UrlBuilder';
 import { Log } from 'core/utils/log/Log';
 import { StateService } from 'core/utils/navigation/StateService';
 import { Platform } from 'core/utils/platform/Platform';
 import { Priority } from 'core/utils/Priority';
+import type { Feedback } from 'core/utils/tokens/FEEDBACK_REQUESTS';
 
 @Injectable({ providedIn: 'root' })
 export class FeedbackBroker {
@@ -18,7 +21,7 @@ export class FeedbackBroker {
   private readonly states = inject(StateService);
   private readonly urls = inject(UrlBuilder);
 
-  sendFeedback(message: string, archivePath: string | undefined, uuid: string | undefined): Promise<unknown> {
+  sendFeedback({ message, report, archivePath }: Feedback, uuid: string | undefined): Promise<unknown> {
     const description = { type: 'SYNC_SEND_FEEDBACK', details: message };
     const archive = {
       fileName: 'logcat.zip',
@@ -27,7 +30,7 @@ export class FeedbackBroker {
       priority: Priority.VERY_LOW,
     };
     return this.send(
-      { message, device: { uuid }, automatic: false, ...(archivePath && { file: archivePath }) },
+      { message: report, device: { uuid }, automatic: false, ...(archivePath && { file: archivePath }) },
       { description, ...(archivePath && archive) },
     );
   }
@@ -41,8 +44,12 @@ export class FeedbackBroker {
     // The queue belongs to a login.
     const offline = this.platform.isAndroid && this.states.isLoggedIn();
     const allOptions: RequestOptions = { ...options, offline, isFeedback: true };
-    if (this.config.stage.dev.teams.enabled) return this.http.post(url, body, allOptions);
-    this.log.info('Teams', { url, body, options: allOptions });
-    return undefined;
+    if (!this.config.stage.dev.teams.enabled) {
+      this.log.info('Teams', { url, body, options: allOptions });
+      return undefined;
+    }
+    const reply: unknown = await this.http.post(url, body, allOptions);
+    if (reply instanceof HTTPResponse) resultOf(reply); // fails when something else has answered
+    return reply;
   }
 }

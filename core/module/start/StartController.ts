@@ -23,6 +23,7 @@ import { UnfinishedTour } from 'core/module/start/UnfinishedTour';
 import { TimeTrackPreview } from 'core/module/timetrack/preview/TimeTrackPreview';
 import { UserDAO } from 'core/module/user/UserDAO';
 import { Config } from 'core/utils/config/Config';
+import { UserNameInformalPipe } from 'core/utils/filters/UserNameInformalPipe';
 import { HookService } from 'core/utils/HookService';
 import { Screens } from 'core/utils/navigation/Screens';
 import { Direction } from 'core/utils/navigation/ScreenState';
@@ -53,7 +54,7 @@ addIcons({
 /** The home of whoever is logged in: what he may do, and the way out. */
 @Component({
   selector: 'start-view',
-  imports: [HeaderTitleElement, IonContent, IonIcon, TimeTrackPreview, TranslatePipe],
+  imports: [HeaderTitleElement, IonContent, IonIcon, TimeTrackPreview, TranslatePipe, UserNameInformalPipe],
   templateUrl: './StartView.html',
   styleUrl: './StartView.scss',
 })

@@ -38,29 +38,27 @@ export class UnfinishedTour {
       await this.tourCases.abortCase(tourCase, 'TASK_NOT_DONE_OTHER_REASON');
       return this.tourCases.unsetUnfinished();
     }
-    // The question may give way to something more important, an alarm; it comes again as long as it has no answer.
-    while (this.states.is(State.START) && this.tourCases.getUnfinished() === tourCase) {
-      if (await this.askOnce(tourCase)) return;
-      await this.time.delay(ASK_AGAIN_MS);
-    }
+    // Each decision takes the mark away. Until then the question comes again.
+    while (this.states.is(State.START) && this.tourCases.getUnfinished() === tourCase) await this.askOnce(tourCase);
   }
 
-  /** True when the user has decided. */
-  private async askOnce(tourCase: TourCase): Promise<boolean> {
+  private async askOnce(tourCase: TourCase): Promise<void> {
     this.backButton.lock();
     try {
       const answer = await this.popups.create(this.question(tourCase));
       const choice = answer?.confirmed as Choice | undefined;
-      return !!choice && (await this.carryOut(choice, tourCase));
+      if (choice) return await this.carryOut(choice, tourCase);
     } finally {
       this.backButton.unlock();
     }
+    // It had to give way to something more important, an alarm.
+    await this.time.delay(ASK_AGAIN_MS);
   }
 
-  private async carryOut(choice: Choice, tourCase: TourCase): Promise<boolean> {
+  private async carryOut(choice: Choice, tourCase: TourCase): Promise<void> {
     if (choice === 'cancel') {
       const reason = await this.notDone.open('TOUR_CANCEL_WARNING').catch(() => undefined);
-      if (!reason) return false;
+      if (!reason) return;
       await this.tourCases.abortCase(tourCase, reason.reason, reason.notes);
     } else if (choice === 'pause') {
       await this.tourCases.pauseCase(tourCase);
@@ -71,7 +69,6 @@ export class UnfinishedTour {
       const { id: caseId, task, parent } = tourCase;
       void this.states.go(State.ZONE_TOUR, { zoneId: parent?.id, tourId: task?.id, caseId });
     }
-    return true;
   }
 
   private question({ task, parent, timestamp }: TourCase): PopupSettings {

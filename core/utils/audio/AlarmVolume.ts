@@ -8,6 +8,10 @@ const LEVELS: Readonly<Record<number, number>> = { 5: 50, 8: 65, 15: 80 };
 const LAST_LEVEL_AT = 15;
 const RISE_INTERVAL_MS = 1000;
 const HOLD_INTERVAL_MS = 2000;
+/** A phone that refuses its old volume for longer will not take it at all. */
+const MOST_RESTORES = 30;
+
+type Timer = ReturnType<typeof setTimeout>;
 
 /** Raises the phone's volume while an alarm sounds, and gives the user's own volume back afterwards. */
 @Injectable({ providedIn: 'root' })
@@ -15,7 +19,7 @@ export class AlarmVolume {
   private readonly control = inject(VolumeControlPlugin);
   private readonly log = inject(Log);
   private usersVolume?: number;
-  private timer?: ReturnType<typeof setInterval>;
+  private timer?: Timer;
   /** One step after the other: a level that is still on its way must not come after the user's own volume. */
   private steps: Promise<unknown> = Promise.resolve();
 
@@ -36,47 +40,51 @@ export class AlarmVolume {
     return this.start(HOLD_INTERVAL_MS, undefined, () => this.set(level));
   }
 
-  restore(): void {
+  /** Tries again until the phone has taken it. A new alarm ends that, and has the user's volume still in mind. */
+  restore(triesLeft = MOST_RESTORES): void {
     clearInterval(this.timer);
-    this.timer = undefined;
-    this.enqueue(async () => {
-      if (this.usersVolume === undefined) return;
-      this.log.file.info(`AudioService - Restoring volume at ${this.usersVolume}%`);
-      await this.control.setVolume(this.usersVolume);
-      this.usersVolume = undefined; // kept when that failed, for the next time
+    const timer = (this.timer = setTimeout(() => triesLeft && this.restore(triesLeft - 1), HOLD_INTERVAL_MS));
+    this.enqueue(timer, async () => {
+      if (this.usersVolume !== undefined) {
+        this.log.file.info(`AudioService - Restoring volume at ${this.usersVolume}%`);
+        await this.control.setVolume(this.usersVolume);
+        this.usersVolume = undefined;
+      }
+      this.end(timer);
     }).catch(() => undefined);
   }
 
   private async start(intervalMs: number, firstLevel: number | undefined, everyInterval: () => void): Promise<void> {
     clearInterval(this.timer);
     const timer = (this.timer = setInterval(everyInterval, intervalMs));
-    await this.enqueue(async () => {
-      if (this.timer !== timer) return;
-      try {
-        await this.stash();
-      } catch (error) {
-        if (this.timer === timer) clearInterval(timer); // never change what cannot be given back
-        throw error;
-      }
-      if (firstLevel !== undefined && this.timer === timer) await this.control.setVolume(firstLevel);
-    });
+    await this.enqueue(timer, () => this.stash(timer));
+    if (firstLevel !== undefined) await this.enqueue(timer, () => this.control.setVolume(firstLevel));
   }
 
-  private async stash(): Promise<void> {
+  private async stash(timer: Timer): Promise<void> {
     if (this.usersVolume !== undefined) return;
-    this.usersVolume = await this.control.getVolume();
+    try {
+      this.usersVolume = await this.control.getVolume();
+    } catch (error) {
+      this.end(timer); // never change what cannot be given back
+      throw error;
+    }
     this.log.file.info(`Stashing start volume at ${this.usersVolume}%`);
   }
 
   private set(level: number): void {
-    const { timer } = this;
-    this.enqueue(async () => {
-      if (this.timer === timer) await this.control.setVolume(level);
-    }).catch(() => undefined); // logged there; the next interval tries again
+    // A failure is logged there, and the next interval tries again.
+    this.enqueue(this.timer, () => this.control.setVolume(level)).catch(() => undefined);
   }
 
-  private enqueue(step: () => Promise<void>): Promise<void> {
-    const done = this.steps.then(step);
+  private end(timer: Timer): void {
+    clearInterval(timer);
+    if (this.timer === timer) this.timer = undefined;
+  }
+
+  /** What belongs to a timer that has ended meanwhile is left out. */
+  private enqueue(timer: Timer | undefined, step: () => Promise<void>): Promise<void> {
+    const done = this.steps.then(() => (this.timer === timer ? step() : undefined));
     this.steps = done.catch(() => undefined);
     return done;
   }

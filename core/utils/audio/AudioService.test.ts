@@ -10,11 +10,15 @@ class Phone {
   released = 0;
   /** How long it takes to set the volume. */
   delayMs = 0;
+  /** So many calls about the volume are never answered. */
+  ignoredCalls = 0;
   readonly start = Date.now();
 
   readonly volumeControl = {
-    getVolume: (success: (volume: string) => void) =>
-      setTimeout(() => success(String(this.volume / 100)), this.delayMs),
+    getVolume: (success: (volume: string) => void) => {
+      if (this.ignoredCalls > 0) this.ignoredCalls--;
+      else setTimeout(() => success(String(this.volume / 100)), this.delayMs);
+    },
     setVolume: (percent: number, success: () => void) =>
       setTimeout(() => {
         this.volume = percent <= 1 ? percent * 100 : percent;
@@ -123,6 +127,18 @@ describe('The sounds', () => {
     expect(phone.volume).toBe(20);
   });
 
+  it('give the old volume back also when the phone does not answer at first', async () => {
+    void audio.loop(audio.SOUNDS.ALARM, { keepAtMax: true });
+    await pass(5000);
+    expect(phone.volume).toBe(100);
+    phone.ignoredCalls = 3;
+    audio.stop();
+    await pass(5000);
+    expect(phone.volume).toBe(100);
+    await pass(10_000);
+    expect(phone.volume).toBe(20);
+  });
+
   it('of a running loop go on when the next one shall not override it', async () => {
     void audio.loop(audio.SOUNDS.ALARM);
     void audio.loop(audio.SOUNDS.CONNECTION_LOST, { doNotOverride: true });
@@ -133,10 +149,11 @@ describe('The sounds', () => {
     expect(phone.played.slice(2).map(({ sound }) => sound)).toEqual(['connection_lost', 'connection_lost']);
   });
 
-  it('of an alarm are heard also when the volume cannot be read', async () => {
-    phone.volumeControl.getVolume = () => 0 as unknown as ReturnType<typeof setTimeout>;
+  it('of an alarm are heard also when the volume cannot be read, which is then left alone', async () => {
+    phone.ignoredCalls = 1;
     void audio.loop(audio.SOUNDS.ALARM, { increaseVolumeStepByStep: true });
-    await pass(3100);
-    expect(phone.played).toHaveLength(1);
+    await pass(20_000);
+    expect(phone.played).toHaveLength(6);
+    expect(phone.volume).toBe(20);
   });
 });

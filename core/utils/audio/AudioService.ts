@@ -60,8 +60,7 @@ export class AudioService {
     try {
       const media = (await this.adapter).load(sound);
       media.play();
-      await media.ended;
-      media.release();
+      await media.ended.finally(() => media.release()); // a phone has only a few players
     } catch (error) {
       this.log.warn(`Playing ${sound.name} failed`, error);
     }
@@ -95,9 +94,9 @@ export class AudioService {
     if (!loop || (sound && sound.name !== loop.name)) return;
     this.current = undefined;
     clearInterval(loop.timer);
+    this.volume.restore();
     loop.media?.release();
     this.log.file.info(`Looping Sound stopped: ${loop.name}`);
-    this.volume.restore();
   }
 
   private get isDisabled(): boolean {
@@ -106,6 +105,7 @@ export class AudioService {
 
   private async chooseAdapter(phone: MediaPlugin, page: HTML5Audio, platform: Platform): Promise<AudioAdapter> {
     if (platform.isBrowser) return page;
+    await platform.ready(); // a service that sounds alarms may ask for this one earlier
     return phone.onLoad().then(
       () => phone,
       () => page,

@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { Config } from 'core/utils/config/Config';
 import { Log } from 'core/utils/log/Log';
 import { PluginManager } from 'core/utils/plugin/PluginManager';
+import { answerWithin } from 'core/utils/plugin/answerWithin';
 
 interface VolumeControl {
   /** Answers a fraction as text: "0.35". */
@@ -12,6 +13,8 @@ interface VolumeControl {
 
 /** Phones know only some steps; a smaller difference is none. */
 const TOLERANCE = 5;
+/** A phone that never answers must not keep the volume of an alarm for ever. */
+const LONGEST_ANSWER_MS = 3000;
 
 /** The volume of the phone in percent (Android). */
 @Injectable({ providedIn: 'root' })
@@ -29,7 +32,10 @@ export class VolumeControlPlugin extends PluginManager<VolumeControl> {
 
   async getVolume(): Promise<number> {
     try {
-      return Math.round(Number.parseFloat(await this.ask('getVolume')) * 100);
+      const volume = await answerWithin<string>(LONGEST_ANSWER_MS, (success, failure) =>
+        this.ex('getVolume', failure)(success, failure),
+      );
+      return Math.round(Number.parseFloat(volume) * 100);
     } catch (error) {
       if (this.isInstalled()) this.log.warn('VolumeControl: Cannot get volume', error);
       throw error;
@@ -44,7 +50,9 @@ export class VolumeControlPlugin extends PluginManager<VolumeControl> {
       return;
     }
     try {
-      await this.ask('setVolume', percent === 1 ? 2 : percent);
+      await answerWithin(LONGEST_ANSWER_MS, (success, failure) =>
+        this.ex('setVolume', failure)(percent === 1 ? 2 : percent, success, failure),
+      );
       this.log.file.info(`VolumeControl: Setting volume from ${current}% to ${percent}%`);
     } catch (error) {
       this.log.warn('VolumeControl: Cannot set volume', error);

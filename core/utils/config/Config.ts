@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import { cloneDeep, isPlainObject, merge } from 'es-toolkit';
+import * as _ from 'core/utils/_';
 import { AppConfig } from 'core/utils/config/AppConfig';
 import { StageConfig } from 'core/utils/config/StageConfig';
 import { undeclaredKeys } from 'core/utils/config/undeclaredKeys';
@@ -18,7 +18,7 @@ export class Config {
   /** Built at the first use. Whatever reads it meanwhile, the log above all, sees the values of the build. */
   get stage(): StageConfig {
     if (!this.active) {
-      this.active = new StageConfig(cloneDeep(AppConfig));
+      this.active = new StageConfig(_.cloneDeep(AppConfig));
       this.applyOverrides(this.active);
       if (this.active.debug) this.prepareDevelopment();
     }
@@ -30,7 +30,7 @@ export class Config {
       const overrides = optionalService(DEBUG_STORAGE)?.getConfig();
       if (overrides === null || overrides === undefined) return;
       if (!fits(overrides, stage)) throw new Error('It does not have the shape of the configuration');
-      merge(stage, overrides);
+      _.merge(stage, overrides);
       stage.dev.changedOnLogin = true;
     } catch (error) {
       // The app must start all the same, and with values that make sense.
@@ -66,7 +66,7 @@ function automationStage(): StageConfig {
 
 /** Whether there is a record wherever the configuration has one, so that every reader finds its way. */
 function fits(overrides: unknown, stage: object): overrides is Record<string, unknown> {
-  if (!isPlainObject(overrides)) return false;
+  if (!_.isPlainObject(overrides)) return false;
   return Object.entries(stage).every(([key, declared]: [string, unknown]) => {
     const value: unknown = overrides[key];
     if (value === undefined || typeof declared !== 'object' || declared === null) return true;

@@ -5,9 +5,8 @@ import { splitPath } from 'core/utils/files/splitPath';
 import { Platform } from 'core/utils/platform/Platform';
 import { Failure, Success } from 'core/utils/plugin/callbacks';
 
-/** The phone tells kilobytes on Android and bytes, as a text, on iOS. */
-const ANDROID_UNITS_PER_GB = 1e6;
-const IOS_UNITS_PER_GB = 1e9;
+const KILOBYTES_PER_GB = 1e6;
+const BYTES_PER_KILOBYTE = 1024;
 
 /** The files and directories of the phone. Failures are the phone's own errors. */
 @Injectable({ providedIn: 'root' })
@@ -20,9 +19,10 @@ export class FileSystem {
     return './';
   }
 
-  getSQLiteDirectory(): string {
-    const folder = this.platform.isIOS ? 'Library/LocalDatabase/' : 'databases/';
-    return this.getStandardDirectory('applicationStorageDirectory') + folder;
+  /** Nothing outside of a phone. */
+  getSQLiteDirectory(): string | undefined {
+    const root = this.getStandardDirectory('applicationStorageDirectory');
+    return root && root + (this.platform.isIOS ? 'Library/LocalDatabase/' : 'databases/');
   }
 
   /** The packaged web files as the phone's own services see them. */
@@ -45,7 +45,9 @@ export class FileSystem {
     const { cordova } = bridge();
     if (!cordova) throw new PlatformNotSupported();
     const free = await this.ask<number | string>((ok, err) => cordova.exec(ok, err, 'File', 'getFreeDiskSpace', []));
-    return (Number(free) / (this.platform.isIOS ? IOS_UNITS_PER_GB : ANDROID_UNITS_PER_GB)).toFixed(1);
+    // An iPhone tells bytes, as a text.
+    const kilobytes = Number(free) / (this.platform.isIOS ? BYTES_PER_KILOBYTE : 1);
+    return (kilobytes / KILOBYTES_PER_GB).toFixed(1);
   }
 
   getEntry(path: string): Promise<Entry> {
@@ -77,9 +79,7 @@ export class FileSystem {
   }
 
   async writeText(entry: FileEntry, text: string): Promise<void> {
-    const writer = await this.ask<FileWriter>((ok, err) =>
-      entry.createWriter(ok, err),
-    );
+    const writer = await this.ask<FileWriter>((ok, err) => entry.createWriter(ok, err));
     const step = (write: () => void) =>
       this.ask<void>((ok, err) => {
         writer.onwriteend = () => ok();

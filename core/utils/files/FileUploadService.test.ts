@@ -37,7 +37,7 @@ class FakeTransfer {
 }
 
 const URL = 'https://api.example.com/incident/7/files';
-const envelope = (msg: string) => JSON.stringify({ status: 300, result: null, error: { code: 1, msg } });
+const envelope = (msg: string | null) => JSON.stringify({ status: 300, result: null, error: { code: 1, msg } });
 const expiry = { handle: vi.fn() };
 
 describe('FileUploadService', () => {
@@ -57,7 +57,8 @@ describe('FileUploadService', () => {
 
   afterEach(() => putPhoneAway());
 
-  const upload = (url = URL, options = {}) => uploads.uploadFile(url, { file: 'file:///data/1.jpg', amount: 2 }, options);
+  const upload = (url = URL, options = {}) =>
+    uploads.uploadFile(url, { file: 'file:///data/1.jpg', amount: 2 }, options);
 
   it('sends the fields, the age and the token beside the file, and the token only to the own server', async () => {
     const payload = { file: 'file:///data/1.jpg', amount: 2 };
@@ -78,26 +79,32 @@ describe('FileUploadService', () => {
     { answer: 'no connection', fail: { code: 3 }, flags: { connectionFailed: true } },
     { answer: 'an abort', fail: { code: 4 }, flags: { interrupted: true } },
     { answer: 'a wrong address', fail: { code: 2 }, flags: { urlNotFound: true } },
-    { answer: 'a missing file', fail: { code: 1 }, flags: { status: undefined } },
+    { answer: 'a missing file', fail: { code: 1, http_status: -1 }, flags: { status: undefined } },
     { answer: 'HTTP 500', fail: { code: 1, http_status: 500, body: 'Oops' }, flags: { status: 500 } },
     { answer: 'HTTP 503', fail: { code: 1, http_status: 503 }, flags: { connectionFailed: true } },
     { answer: 'an internal error', reply: envelope('INTERNAL_ERROR'), flags: { internalError: true } },
     { answer: 'an expired session', reply: envelope('SESSION_EXPIRED'), flags: { sessionExpired: true } },
     { answer: 'maintenance', reply: envelope('UNDER_MAINTENANCE'), flags: { maintenance: true } },
     { answer: 'a refusal', reply: envelope('NOT_ALLOWED'), flags: { stack: 'NOT_ALLOWED' } },
+    { answer: 'a refusal without a word', reply: envelope(null), flags: { status: 200 } },
   ])('takes $answer for what it is', async ({ fail, reply, flags }) => {
     const sent = upload();
     if (fail) FakeTransfer.latest.fail(fail);
-    else FakeTransfer.latest.succeed(200, reply!);
+    else FakeTransfer.latest.succeed(200, reply);
     const failure: unknown = await sent.catch((reason: unknown) => reason);
     expect(failure).toBeInstanceOf(HTTPReject);
     expect(failure).toMatchObject(flags);
   });
 
-  it('gives up after a day of internal errors', async () => {
-    const sent = upload(URL, { firstTryTimestamp: Date.now() - 25 * 60 * 60 * 1000 });
+  it('gives up after a day of internal errors, not at the first one after a day without a connection', async () => {
+    const firstTryTimestamp = Date.now() - 25 * 60 * 60 * 1000;
+    const first = upload(URL, { firstTryTimestamp });
     FakeTransfer.latest.succeed(200, envelope('INTERNAL_ERROR'));
-    expect(await sent).toBeUndefined();
+    await expect(first).rejects.toMatchObject({ internalError: true });
+
+    const seventh = upload(URL, { firstTryTimestamp, failCount: 6 });
+    FakeTransfer.latest.succeed(200, envelope('INTERNAL_ERROR'));
+    expect(await seventh).toBeUndefined();
   });
 
   it('runs one upload at a time and none after the logout', async () => {

@@ -10,6 +10,7 @@ import { HTTPResponse } from 'core/utils/http/HTTPResponse';
 import { HTTPResponseCode } from 'core/utils/http/HTTPResponseCode';
 import { OwnServer } from 'core/utils/http/OwnServer';
 import { RequestBody } from 'core/utils/http/RequestBody';
+import { FAILED_REQUEST_RETRY_INTERVAL_IN_MS } from 'core/utils/http/retrySchedule';
 import { SessionExpiry } from 'core/utils/http/SessionExpiry';
 import { HookService } from 'core/utils/HookService';
 import { Log } from 'core/utils/log/Log';
@@ -20,7 +21,7 @@ import { ToastService } from 'core/utils/toast/ToastService';
 
 const { ERROR } = HTTPResponseCode;
 const BROWSER_ANSWER_MS = 2000;
-/** An upload that the server cannot digest for a day is given up. */
+/** An upload that the server cannot digest for a day is given up. The time without a connection does not count. */
 const LONGEST_RETRY_MS = 24 * 60 * 60 * 1000;
 
 interface Upload {
@@ -95,15 +96,15 @@ export class FileUploadService {
     data: unknown,
     headers: unknown,
   ): HTTPResponse | undefined {
-    const refusal = isEnvelope(data) && (data.error?.code ?? null) !== null ? (data.error?.msg ?? undefined) : undefined;
+    const isRefused = isEnvelope(data) && (data.error?.code ?? null) !== null;
+    const refusal = isRefused ? (data.error?.msg ?? undefined) : undefined;
     if (refusal === ERROR.INTERNAL_ERROR) {
       void this.log.error(`Upload failed: ${transfer.progressText}`, { status, data });
-      const { firstTryTimestamp = Date.now() } = upload.options;
-      if (Date.now() - firstTryTimestamp > LONGEST_RETRY_MS) return undefined;
+      if (triedFor(upload.options.failCount) >= LONGEST_RETRY_MS) return undefined;
       throw this.reject(upload, { stack: refusal, internalError: true });
     }
     if (refusal === ERROR.SESSION_EXPIRED && upload.login === this.login.id) this.expiry.handle();
-    if (refusal !== undefined || status < 200 || status >= 300) {
+    if (isRefused || status < 200 || status >= 300) {
       void this.log.warn(`Upload refused: ${transfer.name}`, { status, data });
       throw this.reject(upload, {
         status,
@@ -140,6 +141,11 @@ export class FileUploadService {
   private reject({ url, options }: Upload, fields: Partial<HTTPReject>): HTTPReject {
     return new HTTPReject({ ...fields, options, request: new HTTPRequest({ url, method: 'POST', options }) });
   }
+}
+
+/** How long the queue has been at it after so many failures. */
+function triedFor(failCount = 0): number {
+  return FAILED_REQUEST_RETRY_INTERVAL_IN_MS[failCount - 1] ?? 0;
 }
 
 function parse(body: unknown): unknown {

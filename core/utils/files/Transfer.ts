@@ -50,7 +50,11 @@ export class Transfer {
   }
 
   /** Rejects with a `TransferFailure`. */
-  start(url: string, params: object, { fileKey = 'file', fileName = 'upload.jpg' }: HTTPReqOptions): Promise<TransferReply> {
+  start(
+    url: string,
+    params: object,
+    { fileKey = 'file', fileName = 'upload.jpg' }: HTTPReqOptions,
+  ): Promise<TransferReply> {
     this.transfer.onprogress = ({ loaded, total }) => this.follow(loaded, total);
     return new Promise((resolve, reject) =>
       this.transfer.upload(
@@ -58,9 +62,10 @@ export class Transfer {
         url,
         ({ responseCode, response, headers }) => resolve({ status: responseCode, body: response, headers }),
         (failure) => {
+          const { code, http_status: status, body } = failure;
           // A reply with an error status is a failure to the phone, and yet the server has answered.
-          if (failure.http_status) resolve({ status: failure.http_status, body: failure.body });
-          else reject(new TransferFailure(failure.code, failure));
+          if (status && status > 0) resolve({ status, body });
+          else reject(new TransferFailure(code, failure));
         },
         { fileKey, fileName, params },
         false,

@@ -1,6 +1,6 @@
 import { Dayjs, dayjs } from 'core/utils/helpers/dayjs';
 
-export const DATE = {
+const DATE = {
   TIME_FORMAT: 'HH:mm:ss',
   TIME_FORMAT_NO_SECONDS: 'HH:mm',
   ISO_FORMAT: 'YYYY-MM-DDTHH:mm:ss',

@@ -6,7 +6,9 @@ describe('Lists and records', () => {
     expect(_.insert(list, 0)).toBe(list);
     _.insert(list, 9, 2);
     expect(list).toEqual([0, 1, 9, 2]);
-    expect(_.removeEntry(_.removeEntry(list, 2), 7)).toEqual([0, 1, 2]);
+    _.removeEntry(list, 2);
+    for (const position of [7, -1]) _.removeEntry(list, position);
+    expect(list).toEqual([0, 1, 2]);
     expect(_.override(list, [5, 6])).toBe(list);
     expect(_.override(list, list)).toEqual([5, 6]);
     expect(_.override(list, null)).toBeUndefined();

@@ -1,4 +1,4 @@
-import { cloneDeep as copyDeep, isPlainObject, uniqBy } from 'es-toolkit';
+import { isPlainObject, uniqBy } from 'es-toolkit';
 import { isNumeric } from 'core/utils/helpers/texts';
 import { isPromise } from 'core/utils/helpers/promises';
 import { Visited, deepWalk } from 'core/utils/helpers/deepWalk';
@@ -6,8 +6,9 @@ import { Visited, deepWalk } from 'core/utils/helpers/deepWalk';
 type Missing = null | undefined;
 type WithId = { id?: unknown };
 
+/** Removes nothing where nothing stands, so `indexOf` may be handed over as it is. */
 export function removeEntry<T>(list: T[], position: number): T[] {
-  list.splice(position, 1);
+  if (position >= 0) list.splice(position, 1);
   return list;
 }
 
@@ -70,17 +71,6 @@ export function findById<T extends WithId>(list: readonly T[] | Missing, wanted:
   const id = isNumeric(wanted) ? Number.parseInt(String(wanted), 10) : (wanted as WithId | Missing)?.id;
   if (!isDefined(id)) throw new Error('objToFind is nil');
   return list.find((item) => item.id === id);
-}
-
-/** A deep copy of records and lists. */
-export function cloneDeep<T>(value: T): T {
-  return copyDeep(value);
-}
-
-/** A shallow copy of a record, or of each record of a list. */
-export function removeCache<T extends object | Missing>(value: T): T {
-  if (!value) return value;
-  return (Array.isArray(value) ? value.map((item: unknown) => removeCache(item as object)) : { ...value }) as T;
 }
 
 export function isPrimitiveType(value: unknown): value is string | number | boolean {

@@ -1,6 +1,5 @@
 import { Injectable } from '@angular/core';
-import { camelCase } from 'es-toolkit';
-import { rename } from 'core/utils/helpers/lists';
+import * as _ from 'core/utils/_';
 
 type Entity = Record<string, unknown>;
 
@@ -18,7 +17,7 @@ export class ResultResolverService {
     for (const { entities } of reply.result) {
       for (const [key, id] of Object.entries(entities)) {
         if (typeof id === 'number' || typeof id === 'string') entities[key] = reply.entities[key][id];
-        rename(entities, key, camelCase(key.replaceAll('_id', '')));
+        _.rename(entities, key, _.camelCase(key.replaceAll('_id', '')));
       }
     }
     return reply.result;

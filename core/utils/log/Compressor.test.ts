@@ -18,8 +18,13 @@ describe('The compressor', () => {
     ['GET https://api.example.com/api/zones/7', 'GET zones/7'],
     ['at file:///var/mobile/Containers/Data/Application/a/b', 'at a/b'],
     ['from https://guard:s3cret@updates.example.com/x', 'from https://updates.example.com/x'],
+    ['GET users?tagId=04A2B3C4&page=2', 'GET users?tagId=***&page=2'],
     ['at run (assets/js/app.min.js?1712:1:20) (assets/js/libs.min.js?1712:3:4)', 'at run (app.js:1:20) (lib.js:3:4)'],
   ])('turns %j into %j', (value, text) => expect(compress(value)).toBe(text));
+
+  it('leaves out the ids of identity cards, not those of checkpoints', () => {
+    expect(parsed({ tag_id: '04A2', authCardTagId: '04A2', identifier: '04D1' })).toEqual({ identifier: '04D1' });
+  });
 
   it('leaves credentials and personal data out, at any depth, and the value itself as it was', () => {
     const request = { body: { id: 1, password: 'x', users: [{ id: 2, firstName: 'Anna' }] }, Authorization: 'y' };

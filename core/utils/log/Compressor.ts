@@ -62,6 +62,7 @@ export class Compressor {
   private clean(text: string): string {
     for (const prefix of [...PREFIXES, this.config.stage.api]) if (prefix) text = text.replaceAll(prefix, '');
     text = text.replace(/(\w:\/\/)[^\s/?#@"']+@/g, '$1'); // user and password of an address
+    text = text.replace(/([?&]tagId=)[^\s&"']*/g, '$1***'); // an identity card logs its owner in
     text = _.normalizeWhitespaces(shortenScripts(text));
     return this.platform.isBrowser ? text.replaceAll("'", '"') : text;
   }

@@ -5,7 +5,6 @@ import type { HTTPRequest } from 'core/utils/http/HTTPRequest';
 import type { HTTPResponse } from 'core/utils/http/HTTPResponse';
 import { Compressor } from 'core/utils/log/Compressor';
 import { FeedbackService } from 'core/utils/log/FeedbackService';
-import { withoutCardIds } from 'core/utils/log/withoutCardIds';
 import { service } from 'core/utils/service';
 
 /** Reports queued requests that the server could not take, and reports again when they got through after all. */
@@ -28,11 +27,11 @@ export class FailedRequestLogger {
   private reportFailure({ options, url, method, data }: HTTPRequest, reject: HTTPReject): void {
     if (options?.failCount || options?.isFeedback) return;
     this.feedback.sendFailedRequest({
-      ...withoutCardIds({ url }),
+      url,
       reqId: options?.$reqId,
       method,
       error: this.compressor.compress(reject.data),
-      data: this.compressor.compress(withoutCardIds({ data }).data),
+      data: this.compressor.compress(data),
     });
   }
 
@@ -40,7 +39,7 @@ export class FailedRequestLogger {
     const { options, url, method, data } = request ?? {};
     if (!options?.failCount || options.isFeedback) return;
     this.feedback.sendSuccessfulRequest({
-      ...withoutCardIds({ url }),
+      url,
       reqId: options.$reqId,
       method,
       failCount: options.failCount,

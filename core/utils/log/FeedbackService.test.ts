@@ -8,7 +8,7 @@ import { Log } from 'core/utils/log/Log';
 import { ToastService } from 'core/utils/toast/ToastService';
 import { CURRENT_USER } from 'core/utils/tokens/CURRENT_USER';
 import { DEVICE_SETTINGS } from 'core/utils/tokens/DEVICE_SETTINGS';
-import { FEEDBACK_REQUESTS } from 'core/utils/tokens/FEEDBACK_REQUESTS';
+import { FEEDBACK_REQUESTS, Feedback } from 'core/utils/tokens/FEEDBACK_REQUESTS';
 
 describe('FeedbackService', () => {
   let feedback: FeedbackService;
@@ -44,14 +44,18 @@ describe('FeedbackService', () => {
     await vi.advanceTimersByTimeAsync(300);
   }
 
+  const sentReport = () => (requests.sendFeedback.mock.lastCall as [Feedback])[0].report;
+
   it('thanks when the feedback is on its way, and says so when it is not', async () => {
     await send(true);
-    expect(requests.sendFeedback).toHaveBeenCalledWith(expect.stringMatching(/\n\nIt broke$/), 'file:///logcat.zip');
+    const report = expect.stringMatching(/\n\nIt broke$/) as string;
+    const archivePath = 'file:///logcat.zip';
+    expect(requests.sendFeedback).toHaveBeenCalledWith({ message: 'It broke', report, archivePath });
     expect(toasts.showShortToast).toHaveBeenCalledExactlyOnceWith('THANKS_FOR_FEEDBACK');
 
     requests.sendFeedback.mockRejectedValue({ connectionFailed: true });
     await send(false);
-    expect(requests.sendFeedback).toHaveBeenLastCalledWith(expect.stringContaining(' (ohne Logdatei)'), undefined);
+    expect(sentReport()).toContain(' (ohne Logdatei)');
     expect(toasts.showShortToast).toHaveBeenCalledTimes(1);
     expect(toasts.showLongToast).toHaveBeenCalledExactlyOnceWith('NO_CONNECTION');
   });
@@ -59,7 +63,7 @@ describe('FeedbackService', () => {
   it('sends the message also when the log cannot be packed', async () => {
     zip.mockRejectedValue('no entries');
     await send(true);
-    expect(requests.sendFeedback).toHaveBeenCalledWith(expect.stringContaining('(Datei-Upload abgebrochen)'), undefined);
+    expect(sentReport()).toContain(' (Datei-Upload abgebrochen)');
   });
 
   it('sends what the portal has asked for, silently', async () => {

@@ -59,14 +59,14 @@ export class FeedbackService implements ErrorReports {
   /** Resolves once the feedback is on its way; a failure is told to the user, unless the server had asked for it. */
   async sendFeedback(message: string, withLog: boolean, automated = false): Promise<void> {
     if (automated) this.log.file.info('Feedback requested.');
-    const archive = withLog ? await this.exportLog(automated) : undefined;
-    const remark = !withLog ? ' (ohne Logdatei)' : archive ? '' : ' (Datei-Upload abgebrochen)';
-    const content = `${this.platform.getInfo()}${remark}\n\n${message}`;
+    const archivePath = withLog ? await this.exportLog(automated) : undefined;
+    const remark = !withLog ? ' (ohne Logdatei)' : archivePath ? '' : ' (Datei-Upload abgebrochen)';
+    const report = `${this.platform.getInfo()}${remark}\n\n${message}`;
     service(FEEDBACK_REQUESTS)
-      .sendFeedback(content, archive)
+      .sendFeedback({ message, report, archivePath })
       .then(
         () => {
-          if (!automated && (archive || !withLog)) this.toasts.showShortToast('THANKS_FOR_FEEDBACK');
+          if (!automated && (archivePath || !withLog)) this.toasts.showShortToast('THANKS_FOR_FEEDBACK');
         },
         (error: unknown) => {
           if (!automated) this.toasts.showLongToast('NO_CONNECTION');

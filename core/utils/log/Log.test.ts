@@ -2,6 +2,7 @@ import { ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { unzipSync, strFromU8 } from 'fflate';
 import { Config } from 'core/utils/config/Config';
+import { FileSystem } from 'core/utils/files/FileSystem';
 import { HookService } from 'core/utils/HookService';
 import { AnimationService } from 'core/utils/loading/AnimationService';
 import { AsyncActionLocker } from 'core/utils/loading/AsyncActionLocker';
@@ -11,7 +12,7 @@ import { LogErrorHandler } from 'core/utils/log/LogErrorHandler';
 import { LogExport } from 'core/utils/log/LogExport';
 import { startLogHousekeeping } from 'core/utils/log/LogHousekeeping';
 import { LogIndexStorage, defineLogStore } from 'core/utils/log/LogIndexStorage';
-import { Platform } from 'core/utils/platform/Platform';
+import { Device } from 'core/utils/platform/Device';
 import { testStorage } from 'core/utils/storage/testing/storage';
 import { FEEDBACK } from 'core/utils/tokens/FEEDBACK';
 import { LOG_EXPORT } from 'core/utils/tokens/LOG_EXPORT';
@@ -111,6 +112,13 @@ describe('The log', () => {
     expect(add.mock.calls.length).toBeLessThanOrEqual(50);
   });
 
+  it('does not feed itself either when its error reports fail', async () => {
+    feedback.sendStack.mockImplementationOnce(() => {
+      throw new Error('No reports');
+    });
+    await expect(TestBed.inject(Log).error('Broken')).resolves.toBeUndefined();
+  });
+
   it('forgets old entries when the app comes back, at most every two minutes', async () => {
     const log = TestBed.inject(Log);
     startLogHousekeeping();
@@ -127,48 +135,37 @@ describe('The log', () => {
 
 describe('The export of the log', () => {
   const files = new Map<string, Blob>();
-  const page = window as unknown as { cordova?: object; resolveLocalFileSystemURL?: unknown };
-  type Answer<T> = (value: T) => void;
+  const directory = 'file:///data/';
+  const nameOf = (url: string) => url.replace(directory, '');
 
-  /** A directory of the phone with just what an export does to it. */
-  const directory = {
-    getFile: (name: string, _options: object, answer: Answer<object>) =>
-      answer({
-        nativeURL: `file:///data/${name}`,
-        createWriter: (created: Answer<object>) =>
-          created({
-            write(this: { onwriteend(): void }, data: Blob) {
-              files.set(name, data);
-              this.onwriteend();
-            },
-          }),
-      }),
-    createReader() {
-      const found = [...files.keys()].map((name) => ({
-        name,
-        remove: (done: () => void) => {
-          files.delete(name);
-          done();
+  /** The phone's files, as far as an export needs them. */
+  const phoneFiles = {
+    getStandardDirectory: () => directory,
+    listFiles: () => Promise.resolve([...files.keys()].map((name) => ({ name, nativeURL: directory + name }))),
+    removeFile: (url: string) => Promise.resolve(files.delete(nameOf(url))),
+    touch: (nativeURL: string) => {
+      const writer = {
+        onwriteend: () => undefined,
+        write(data: Blob) {
+          files.set(nameOf(nativeURL), data);
+          this.onwriteend();
         },
-      }));
-      return { readEntries: (answer: Answer<object[]>) => answer(found.splice(0)) };
+      };
+      return Promise.resolve({ nativeURL, createWriter: (created: (made: object) => void) => created(writer) });
     },
   };
 
   beforeEach(() => {
     files.clear();
-    TestBed.inject(Platform); // sees a browser: only the files are those of a phone
-    page.cordova = { file: { dataDirectory: 'file:///data/' } };
-    page.resolveLocalFileSystemURL = (_url: string, answer: Answer<object>) => answer(directory);
+    TestBed.overrideProvider(FileSystem, { useValue: phoneFiles });
   });
 
-  afterEach(() => {
-    delete page.cordova;
-    delete page.resolveLocalFileSystemURL;
-  });
-
-  it('packs every entry, oldest first, and replaces the last archive', async () => {
-    files.set('Feedback__old.zip', new Blob());
+  it('packs every entry, oldest first, and removes only archives that nobody waits for', async () => {
+    const archiveOf = (daysAgo: number) => {
+      const date = new Date(Date.now() - daysAgo * 24 * 60 * 60 * 1000).toISOString().slice(0, 10);
+      return `Feedback__${Device.uuid}__${date}__12-00-00.zip`;
+    };
+    for (const days of [2, 23]) files.set(archiveOf(days), new Blob());
     files.set('photo.jpg', new Blob());
     const { file } = TestBed.inject(Log);
     const count = 501;
@@ -179,8 +176,8 @@ describe('The export of the log', () => {
     file.bulk('ping', 'pong');
 
     const url = await TestBed.inject(Log).zipLog();
-    const name = url.replace('file:///data/', '');
-    expect([...files.keys()]).toEqual(['photo.jpg', name]);
+    const name = nameOf(url);
+    expect([...files.keys()]).toEqual([archiveOf(2), 'photo.jpg', name]);
     expect(name).toMatch(/^Feedback__.*__\d{4}-\d\d-\d\d__\d\d-\d\d-\d\d\.zip$/);
     const archive = unzipSync(new Uint8Array(await files.get(name)!.arrayBuffer()));
     const lines = strFromU8(Object.values(archive)[0]).split('\n');

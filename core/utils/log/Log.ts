@@ -93,7 +93,11 @@ export class Log implements Logger {
       const compressor = service(Compressor);
       report = `${String(text)}\n${compressor.compress(data)}\n\n${compressor.compress(failure)}`;
     }
-    await optionalService(FEEDBACK)?.sendStack(report);
+    try {
+      await optionalService(FEEDBACK)?.sendStack(report);
+    } catch {
+      // Uncaught it would come back here as the next error, for ever.
+    }
   }
 
   private print(level: Level, text: unknown, data: unknown): void {

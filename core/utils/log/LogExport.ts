@@ -1,24 +1,29 @@
 import { Injectable, inject } from '@angular/core';
 import * as _ from 'core/utils/_';
+import { FileSystem } from 'core/utils/files/FileSystem';
 import { AnimationService } from 'core/utils/loading/AnimationService';
 import { AsyncActionLocker } from 'core/utils/loading/AsyncActionLocker';
 import { BulkLog } from 'core/utils/log/BulkLog';
-import { FileLogger, removeArchives } from 'core/utils/log/FileLogger';
+import { FileLogger } from 'core/utils/log/FileLogger';
 import { LogEntry } from 'core/utils/log/LogEntry';
 import { exportLine } from 'core/utils/log/exportLine';
 import { Device } from 'core/utils/platform/Device';
 import { Stored } from 'core/utils/storage/database/adapter/IDBManager';
 import { QueryFilter } from 'core/utils/storage/database/adapter/QueryFilter';
+import { DATA_RETENTION_IN_DAYS } from 'core/utils/sync/StoredReplies';
 import { LOG_STORE } from 'core/utils/tokens/LOG_STORE';
 
 const FILE_PREFIX = 'Feedback__';
 const PAGE_SIZE = 500;
+/** An archive belongs to a feedback, and that may still wait in somebody's queue. */
+const KEPT_MS = DATA_RETENTION_IN_DAYS * 24 * 60 * 60 * 1000;
 
 /** Packs the whole log for an upload. */
 @Injectable({ providedIn: 'root' })
 export class LogExport {
   private readonly animation = inject(AnimationService);
   private readonly bulk = inject(BulkLog);
+  private readonly files = inject(FileSystem);
   private readonly locker = inject(AsyncActionLocker);
   private readonly store = inject(LOG_STORE);
 
@@ -28,10 +33,9 @@ export class LogExport {
     const cancel = () => (isCancelled = true);
     canceller?.then(cancel, cancel);
 
-    await removeArchives(FILE_PREFIX);
+    await this.removeOldArchives().catch(() => undefined); // the next export tries again
     await this.bulk.flush(true);
-    const time = _.formatMoment(Date.now(), 'YYYY-MM-DD__HH-mm-ss');
-    const file = new FileLogger(`${FILE_PREFIX}${Device.uuid}__${time}`);
+    const file = new FileLogger(nameAt(Date.now()));
     const total = await this.store.getSize();
     let done = 0;
     await this.store.iterate(
@@ -51,4 +55,16 @@ export class LogExport {
   zipLogAnimated(): Promise<string | undefined> {
     return this.locker.load((canceller) => this.zipLog(canceller), { stopProgressOnSuccess: true });
   }
+
+  private async removeOldArchives(): Promise<void> {
+    const firstKept = nameAt(Date.now() - KEPT_MS);
+    for (const { name, nativeURL } of await this.files.listFiles(this.files.getStandardDirectory('dataDirectory')!)) {
+      if (name.startsWith(FILE_PREFIX) && name < firstKept) await this.files.removeFile(nativeURL);
+    }
+  }
+}
+
+/** In the order of time. */
+function nameAt(time: number): string {
+  return `${FILE_PREFIX}${Device.uuid}__${_.formatMoment(time, 'YYYY-MM-DD__HH-mm-ss')}`;
 }

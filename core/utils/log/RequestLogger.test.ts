@@ -22,7 +22,11 @@ describe('RequestLogger', () => {
     startRequestLogger();
   });
 
-  function call(options: RequestOptions, reply: object = {}, Kind = HTTPResponse as new (fields: object) => object): void {
+  function call(
+    options: RequestOptions,
+    reply: object = {},
+    Kind = HTTPResponse as new (fields: object) => object,
+  ): void {
     const own = new HTTPReqOptions({ $reqId: 'abcdefgh', ...options });
     const request = new HTTPRequest({ url: 'https://x/api/tours', method: 'POST', options: own, data: { a: 1 } });
     hooks.execute('REQUEST', request);
@@ -53,16 +57,5 @@ describe('RequestLogger', () => {
     call({}, { headers: at(-3) }, HTTPReject);
     expect(lines.at(-2)).toMatch(/^ServerTime: {2}"\d{4}-/);
     expect(lines.at(-1)).toMatch(/^Rej /);
-  });
-
-  it('keeps the ids of identity cards to itself, those of checkpoints not', () => {
-    const options = new HTTPReqOptions({});
-    const log = (url: string, data?: object) => hooks.execute('REQUEST', new HTTPRequest({ url, data, options }));
-    log('https://x/api/auth/app', { tag_id: '04A2B3C4' });
-    log('https://x/api/users?tagId=04A2B3C4');
-    log('https://x/api/user/7', { authCardTagId: '04A2B3C4' });
-    expect(lines.join()).not.toContain('04A2B3C4');
-    log('https://x/api/checkpointcases', { identifier: '04D10A01' });
-    expect(lines.join()).toContain('04D10A01');
   });
 });

@@ -10,7 +10,6 @@ import type { HTTPRequest } from 'core/utils/http/HTTPRequest';
 import type { HTTPResponse } from 'core/utils/http/HTTPResponse';
 import { Log } from 'core/utils/log/Log';
 import { RequestConsole } from 'core/utils/log/RequestConsole';
-import { withoutCardIds } from 'core/utils/log/withoutCardIds';
 import { service } from 'core/utils/service';
 import { CoolDownService } from 'core/utils/time/CoolDownService';
 
@@ -77,7 +76,7 @@ export class RequestLogger {
 
   private write(limit: string, text: string, options: HTTPReqOptions, url?: string, data?: unknown): void {
     if (options.isAutomated || this.coolDown.isCooling(limit)) return;
-    this.log.file.quiet(text, { $r: options.$reqId, ...withoutCardIds({ url, data }) });
+    this.log.file.quiet(text, { $r: options.$reqId, url, data });
   }
 
   private checkClock(date: string | null | undefined): void {

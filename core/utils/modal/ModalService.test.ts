@@ -19,6 +19,13 @@ class BrokenDialog {
   }
 }
 
+@Component({ selector: 'needless-dialog', template: 'nothing to ask' })
+class NeedlessDialog {
+  constructor() {
+    inject(ModalHandle).close(true);
+  }
+}
+
 @Component({ selector: 'test-layout', imports: [ModalHost], template: '<div><modal-host /></div>' })
 class TestLayout {}
 
@@ -53,6 +60,13 @@ describe('ModalService', () => {
     const panels = [...(page.nativeElement as HTMLElement).querySelectorAll<HTMLElement>('modal-panel')];
     return panels.filter((panel) => !panel.hidden).map((panel) => panel.textContent.trim());
   }
+
+  it('shows nothing of a dialog that closes itself while it is built', async () => {
+    const onClose = vi.fn();
+    await openFully('A', { component: NeedlessDialog, fnOnClose: onClose });
+    expect(onClose).toHaveBeenCalledExactlyOnceWith(true);
+    expect(seen()).toEqual([]);
+  });
 
   it('brings back, one by one, the dialogs that were covered, and their hold on the back button', async () => {
     for (const name of ['A', 'B', 'C']) await openFully(name);

@@ -53,6 +53,7 @@ export class ModalService {
       this.forget(modal);
       throw error;
     }
+    if (modal.isClosing) return undefined;
     this.backButton.setTemporaryListener(atBackButton);
     this.refresh();
     options.fnOnShow?.();

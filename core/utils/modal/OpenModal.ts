@@ -50,7 +50,9 @@ export class OpenModal extends ModalHandle {
       panel.destroy();
       throw error;
     }
-    this.panel = panel;
+    // The component may have found that there is nothing to ask.
+    if (this.isClosing) panel.destroy();
+    else this.panel = panel;
   }
 
   /** A dialog below another one stays as it was left, out of sight. */

@@ -1,4 +1,4 @@
-import { isoDate } from 'core/utils/helpers/dates';
+import * as _ from 'core/utils/_';
 import { modelHash } from 'core/utils/model/modelHash';
 
 /** Hash of the instance and type id of its class; stored with every record, so that it can be built again. */
@@ -43,7 +43,7 @@ export abstract class Model {
   protected construct(parameters?: unknown, serialized?: boolean): void {
     const fields = this as unknown as Fields;
     const given = isRecord(parameters) ? parameters : undefined;
-    if (Object.hasOwn(fields, 'timestamp') && (given?.['timestamp'] ?? null) === null) fields['timestamp'] = isoDate();
+    if (Object.hasOwn(fields, 'timestamp') && !_.isDefined(given?.['timestamp'])) fields['timestamp'] = _.isoDate();
     if (given) takeOver(fields, given);
 
     if (serialized) this.onReload();

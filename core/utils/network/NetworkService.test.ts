@@ -32,6 +32,17 @@ describe('NetworkService', () => {
     expect(network.online).toBe(true);
   });
 
+  it('counts as connected again although a feature fails at the news', () => {
+    network.online = false;
+    hooks.register('CONNECTION_ESTABLISHED', () => {
+      throw new Error('broken feature');
+    });
+    hooks.execute('RESPONSE');
+    expect(network.online).toBe(true);
+    hooks.execute('RESPONSE');
+    expect(news).toEqual(['established while false']);
+  });
+
   it('learns from pings without telling anyone, and stops when asked', async () => {
     network.startPinging();
     checkUserSession.mockRejectedValue({ connectionFailed: true });

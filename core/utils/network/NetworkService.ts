@@ -1,4 +1,5 @@
 import { Injectable, NgZone, inject } from '@angular/core';
+import { HookName } from 'core/utils/Hook';
 import { HookService } from 'core/utils/HookService';
 import { service } from 'core/utils/service';
 import { Time } from 'core/utils/time/Time';
@@ -50,13 +51,21 @@ export class NetworkService {
   }
 
   private connected(): void {
-    if (!this.online) this.hooks.execute(this.hooks.HOOK.CONNECTION_ESTABLISHED);
-    this.online = true;
+    this.change(true, this.hooks.HOOK.CONNECTION_ESTABLISHED);
   }
 
   private disconnected(): void {
-    if (this.online) this.hooks.execute(this.hooks.HOOK.CONNECTION_LOST);
-    this.online = false;
+    this.change(false, this.hooks.HOOK.CONNECTION_LOST);
+  }
+
+  /** Whoever hears of the change still finds the old state; a handler that fails does not keep it from changing. */
+  private change(online: boolean, news: HookName): void {
+    if (this.online === online) return;
+    try {
+      this.hooks.execute(news);
+    } finally {
+      this.online = online;
+    }
   }
 }
 

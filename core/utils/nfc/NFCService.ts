@@ -56,7 +56,7 @@ export class NFCService implements TagReader {
     if (this.platform.isIOS) {
       this.reader?.addNdefListener(
         ({ tag }) => this.read(tag),
-        () => this.log.file.info('NFCService: NDEF Listener started'),
+        () => void this.log.file.info('NFCService: NDEF Listener started'),
         (error) => this.warn(error),
       );
     } else if (this.platform.isAndroid) {
@@ -90,7 +90,7 @@ export class NFCService implements TagReader {
   startSession(): void {
     if (!this.platform.isIOS || this.time.tempLock('nfc-session', SESSION_MS)) return;
     this.reader?.beginSession(
-      () => this.log.file.quiet('NFCSession started'),
+      () => void this.log.file.quiet('NFCSession started'),
       (error) => this.warn(error),
     );
   }

@@ -103,9 +103,7 @@ export class DiagnosticService extends PluginManager<Diagnostics> {
 
   private handOver(
     member:
-      | 'registerBluetoothStateChangeHandler'
-      | 'registerLocationStateChangeHandler'
-      | 'registerNFCStateChangeHandler',
+      'registerBluetoothStateChangeHandler' | 'registerLocationStateChangeHandler' | 'registerNFCStateChangeHandler',
     handler: Success<string>,
   ): () => void {
     this.ex(member)(handler);
@@ -123,7 +121,7 @@ export class DiagnosticService extends PluginManager<Diagnostics> {
 
   /** Phones with an older package answer other texts for refusals. */
   private adaptToOlderPhones(versions: VersionService, time: Time): void {
-    time.wait(() => versions.baseVersion !== undefined, 5000).then(
+    time.waitToLoad(versions, 'baseVersion').then(
       () => {
         if (versions.isBaseVersionAtLeast('8.1.0')) return;
         if (this.platform.isIOS) this.PERMISSION_STATUS.DENIED_ALWAYS = 'denied';

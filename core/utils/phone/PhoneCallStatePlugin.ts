@@ -23,7 +23,7 @@ export class PhoneCallStatePlugin extends PluginManager<CallWatcher> {
       (answer) => {
         if (typeof answer?.state === 'string') report(answer.state.toLowerCase());
       },
-      (error) => this.log.file.quiet('PhoneCallStatePlugin failed', error),
+      (error) => void this.log.file.quiet('PhoneCallStatePlugin failed', error),
     );
   }
 }

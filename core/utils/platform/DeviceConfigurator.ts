@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
+import * as _ from 'core/utils/_';
 import { Config } from 'core/utils/config/Config';
-import { emptyFn } from 'core/utils/helpers/promises';
 import { Device } from 'core/utils/platform/Device';
 import { IPhones } from 'core/utils/platform/IPhones';
 import { Platform } from 'core/utils/platform/Platform';
@@ -45,7 +45,7 @@ export class DeviceConfigurator {
   private takeVersion(key: 'js' | 'base', versions: InstalledVersions, source: keyof InstalledVersions): Promise<void> {
     return this.time.waitToLoad(versions, source).then(() => {
       Device.installedVersion[key] = versions[source];
-    }, emptyFn);
+    }, _.emptyFn);
   }
 }
 

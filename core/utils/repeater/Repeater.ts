@@ -1,4 +1,4 @@
-import { isPromise } from 'core/utils/helpers/promises';
+import * as _ from 'core/utils/_';
 import { service } from 'core/utils/service';
 import { Time } from 'core/utils/time/Time';
 
@@ -55,7 +55,7 @@ export class Repeater<T = unknown> {
     const run = this.run;
     this.attempts++;
     const result = this.attempt(new Promise((resolve) => (this.giveUp = resolve)));
-    if (!isPromise(result)) throw 'Function does not return a promise!';
+    if (!_.isPromise(result)) throw 'Function does not return a promise!';
 
     this.resolving = true;
     const outcome = result.then(

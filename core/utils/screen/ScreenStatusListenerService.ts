@@ -11,9 +11,7 @@ export class ScreenStatusListenerService {
 
   init(): void {
     const { SCREEN_ON, SCREEN_OFF } = this.hooks.HOOK;
-    this.display
-      .subscribe((isOn) => this.hooks.execute(isOn ? SCREEN_ON : SCREEN_OFF))
-      .catch(() => undefined); // without reports the display counts as switched on
+    this.display.subscribe((isOn) => this.hooks.execute(isOn ? SCREEN_ON : SCREEN_OFF)).catch(() => undefined); // without reports the display counts as switched on
   }
 }
 

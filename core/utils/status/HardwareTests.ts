@@ -86,12 +86,10 @@ export class HardwareTests {
         androidOnly: true,
         interval: 3600,
         test: async () => {
-          const statuses = Object.values(await this.diagnostics.getBluetoothAuthorizationStatuses());
-          const { GRANTED, DENIED_ALWAYS } = this.diagnostics.PERMISSION_STATUS;
-          return {
-            authorized: statuses.every((status) => status === GRANTED),
-            denied: statuses.some((status) => status === DENIED_ALWAYS),
-          };
+          // Phones also tell of the permission to advertise, which the app never asks for.
+          const { BLUETOOTH_SCAN, BLUETOOTH_CONNECT } = await this.diagnostics.getBluetoothAuthorizationStatuses();
+          const [scan, connect] = [this.permission(BLUETOOTH_SCAN), this.permission(BLUETOOTH_CONNECT)];
+          return { authorized: scan.enabled && connect.enabled, denied: scan.denied || connect.denied };
         },
       }),
       ready: active({

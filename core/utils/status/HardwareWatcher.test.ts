@@ -15,18 +15,21 @@ let news: string[];
 let hooks: HookService;
 let watcher: HardwareWatcher;
 
-const diagnostics = new Proxy({} as Record<string, unknown>, {
-  get: (_target, question: string) => {
-    if (question.startsWith('register')) {
-      return (handler: (state: string) => void) => (stateHandlers[question] = handler);
-    }
-    return (ok: (answer: Answer) => void, err: (error: string) => void) => {
-      asked.push(question);
-      if (question in answers) ok(answers[question]);
-      else err('refused');
-    };
+const diagnostics = new Proxy<Record<string, unknown>>(
+  {},
+  {
+    get: (_target, question: string) => {
+      if (question.startsWith('register')) {
+        return (handler: (state: string) => void) => (stateHandlers[question] = handler);
+      }
+      return (ok: (answer: Answer) => void, err: (error: string) => void) => {
+        asked.push(question);
+        if (question in answers) ok(answers[question]);
+        else err('refused');
+      };
+    },
   },
-});
+);
 
 const log = {
   info: vi.fn(),
@@ -126,6 +129,21 @@ describe('HardwareWatcher', () => {
     expect(watcher.status.location.ready).toBe(location.ready);
     expect(watcher.status.location.enabled).toBe(!!location.enabled);
     expect(news.filter((item) => item.startsWith('LOCATION_'))).toEqual(location.hook ? [location.hook] : []);
+  });
+
+  it('can scan beacons once it may find and connect, whatever else the phone tells', async () => {
+    const statuses = {
+      BLUETOOTH_SCAN: 'GRANTED',
+      BLUETOOTH_CONNECT: 'DENIED_ALWAYS',
+      BLUETOOTH_ADVERTISE: 'NOT_REQUESTED',
+    };
+    answers = { getBluetoothAuthorizationStatuses: statuses };
+    await start();
+    expect(watcher.status.bluetoothLE).toMatchObject({ authorized: false, denied: true });
+    statuses.BLUETOOTH_CONNECT = 'GRANTED';
+    watcher.refreshActiveTests();
+    await settle();
+    expect(watcher.status.bluetoothLE).toMatchObject({ authorized: true, denied: false });
   });
 
   it('hears of a switched reader at once and does not announce it twice', async () => {

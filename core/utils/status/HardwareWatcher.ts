@@ -68,7 +68,10 @@ export class HardwareWatcher {
     if (test.once) test.disabled = true;
     if (answer instanceof Promise) {
       // A question that fails is asked again at its next turn.
-      answer.then((value) => this.write(value, test, group, member)).catch(() => undefined);
+      answer.then(
+        (value) => this.write(value, test, group, member),
+        () => undefined,
+      );
     } else {
       this.write(answer, test, group, member);
     }

@@ -1,6 +1,6 @@
 import { serialisableCopy } from 'core/utils/storage/database/adapter/serialisableCopy';
 
-const SECRETS = new Set(['token', 'password']);
+const SECRETS = new Set(['token', 'password', 'Authorization', 'tag_id', 'authCardTagId']);
 
 /** A copy for logs and consoles. */
 export function withoutSecrets(value: unknown): unknown {

@@ -1,6 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { unixDate } from 'core/utils/helpers/dates';
-import { emptyFn } from 'core/utils/helpers/promises';
+import * as _ from 'core/utils/_';
 import { Time } from 'core/utils/time/Time';
 
 interface CoolDownOptions {
@@ -38,7 +37,7 @@ export class CoolDownService {
       coolDownInMs: pauseMs || 1000,
       coolDownOccurrenceThreshold: calls || 1,
       coolDownTimeThresholdInMs: windowMs || 1000,
-      firstTimeStamp: unixDate(),
+      firstTimeStamp: _.unixDate(),
       currentCount: 0,
       ...options,
     });
@@ -47,7 +46,7 @@ export class CoolDownService {
   /** Counts one call, and tells whether it is refused. */
   isCooling(name: string): boolean {
     const limiter = this.limiter(name);
-    const now = unixDate();
+    const now = _.unixDate();
     const elapsedMs = Math.ceil(Math.abs(now - limiter.firstTimeStamp) / 1000) * 1000;
     const openWindow = (count: number) => Object.assign(limiter, { currentCount: count, firstTimeStamp: now });
 
@@ -65,7 +64,7 @@ export class CoolDownService {
     const limiter = this.limiter(name);
     if (limiter.singleChain) return this.time.delay(limiter.coolDownInMs).then(callback);
     const refused = Promise.reject<T>(new Error('Cooldown active'));
-    refused.catch(emptyFn);
+    refused.catch(_.emptyFn);
     return refused;
   }
 

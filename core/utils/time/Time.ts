@@ -1,8 +1,5 @@
 import { Injectable, NgZone, inject } from '@angular/core';
-import { get } from 'es-toolkit/compat';
-import { unixDate } from 'core/utils/helpers/dates';
-import { isDefined } from 'core/utils/helpers/lists';
-import { removeNonAsciiCharacters } from 'core/utils/helpers/texts';
+import * as _ from 'core/utils/_';
 import { optionalService } from 'core/utils/service';
 import { SCREENS } from 'core/utils/tokens/SCREENS';
 
@@ -54,12 +51,12 @@ export class Time {
 
   /** Waits until the value at a path of the record, "installedVersion.js", is there. */
   waitToLoad(record: object, path: string, limitMs?: number): Promise<void> {
-    return this.wait(() => isDefined(get(record, path)), limitMs);
+    return this.wait(() => _.isDefined(_.get(record, path)), limitMs);
   }
 
   /** Of several calls with one marker only the last one's function runs, `ms` after that call. */
   waitForLast(marker: string | null | undefined, callback: () => unknown, ms?: number): void {
-    const name = removeNonAsciiCharacters(marker);
+    const name = _.removeNonAsciiCharacters(marker);
     if (!name) return;
     clearTimeout(this.pending.get(name));
     const run = () => {
@@ -76,7 +73,7 @@ export class Time {
   tempLock(marker?: string | null, ms?: number): boolean {
     const name = this.lockName(marker);
     if (!name) return false;
-    const now = unixDate();
+    const now = _.unixDate();
     const passedAt = this.passedAt.get(name);
     // The absolute distance, so that a clock that was set back never locks for long.
     if (passedAt !== undefined && Math.abs(now - passedAt) <= (ms || 1000)) return true;
@@ -97,6 +94,6 @@ export class Time {
   }
 
   private lockName(marker: string | null | undefined): string {
-    return removeNonAsciiCharacters(marker ?? optionalService(SCREENS)?.current?.name ?? '');
+    return _.removeNonAsciiCharacters(marker ?? optionalService(SCREENS)?.current?.name ?? '');
   }
 }

@@ -107,6 +107,17 @@ describe('The heartbeat', () => {
     expect(FakeTimer.running.size).toBe(isPhone ? 1 : 0);
   });
 
+  it("is the phone's own also when the first screen is there before the phone is ready", async () => {
+    page.cordova = {};
+    start(false);
+    hooks.execute('RESET_APP');
+    await pass(1500);
+    page.nativeTimer = FakeTimer;
+    await pass(3000);
+    expect(FakeTimer.running.size).toBe(1);
+    expect(ticks.length).toBeGreaterThanOrEqual(2);
+  });
+
   it.each<Fault>(['refuses to start', 'never answers'])('comes from the page when the phone %s', async (fault) => {
     start(true);
     FakeTimer.fault = fault;
@@ -212,6 +223,25 @@ describe('A timeout', () => {
       expect(TestBed.inject(TimerService).getTimers()).toEqual([]);
     },
   );
+
+  it('can be taken back at once, whatever the phone is doing', async () => {
+    start(true);
+    await timers.timeout(alarm, 1000, 'alarm');
+    await pass(10);
+    expect(FakeTimer.running.size).toBe(1);
+    void timers.timeout(alarm, 1000, 'alarm');
+    void timers.cancel('alarm');
+    await pass(10);
+    expect(FakeTimer.running.size).toBe(0);
+
+    FakeTimer.fault = 'never answers';
+    void timers.timeout(alarm, 60_000, 'hangs');
+    const waiting = await timers.timeout(alarm, 1000, 'alarm');
+    expect(waiting.details.state).toBe('started');
+    await waiting.cancel();
+    await pass(30_000);
+    expect(alarm).not.toHaveBeenCalled();
+  });
 
   it('without a duration runs before its promise resolves, and shows no countdown', async () => {
     start(false);

@@ -66,17 +66,25 @@ export class NativeTimerService {
       end: { sec: _.milliSecondsToSeconds(ms) },
       callback: options.customCallbacks,
     });
-    return this.start(this.arm(callback, ms, name), ms, name, config, options);
+    const timeout = this.arm(callback, ms, name);
+    this.zone.runGuarded(() => this.timers.addTimer(config));
+    if (options.log) this.logTimer(name, config, options.log);
+    return Promise.resolve().then(() => {
+      timeout.runIfDue();
+      return new NativeTimer({ id: name, details: config.snapshot });
+    });
   }
 
   /** Succeeds also when there is no timeout of that name. */
-  async cancel(name: string): Promise<void> {
+  cancel(name: string): Promise<void> {
     this.timeouts.get(name)?.cancel();
     this.timeouts.delete(name);
     this.timers.remove(`${ScheduleType.NATIVE_TIMER}.${name}`);
-    await this.plugin.removeTimer(name).catch(() => undefined); // what still ticks is ignored
+    this.plugin.removeTimer(name).catch(() => undefined); // what still ticks is ignored
+    return Promise.resolve();
   }
 
+  /** Nobody waits for the phone's timer: until it runs, and when it never does, the page's own one stands in. */
   private arm(callback: () => unknown, ms: number, name: string): OneShot {
     this.timeouts.get(name)?.cancel();
     const timeout = new OneShot(ms, () => {
@@ -86,26 +94,8 @@ export class NativeTimerService {
       this.zone.runGuarded(callback);
     });
     this.timeouts.set(name, timeout);
+    this.plugin.addTimer(ms, name, () => timeout.run()).catch(() => undefined);
     return timeout;
-  }
-
-  private async start(
-    timeout: OneShot,
-    ms: number,
-    name: string,
-    config: TimerConfig,
-    options: TimeoutOptions,
-  ): Promise<NativeTimer> {
-    // Without the phone's timer the page's own one is armed all the same.
-    await this.plugin.addTimer(ms, name, () => timeout.run()).catch(() => timeout.runIfDue());
-    if (timeout.state === 'cancelled') {
-      config.snapshot.state = this.timers.STATE.EXPIRED;
-      if (!this.timeouts.has(name)) this.plugin.removeTimer(name).catch(() => undefined);
-    } else {
-      this.zone.runGuarded(() => this.timers.addTimer(config));
-      if (options.log) this.logTimer(name, config, options.log);
-    }
-    return new NativeTimer({ id: name, details: config.snapshot });
   }
 
   /** In a browser the only heartbeat. On a phone it listens, and beats when the phone's own one has gone silent. */
@@ -130,7 +120,7 @@ export class NativeTimerService {
 
   private beat(): void {
     this.hooks.execute(this.hooks.HOOK.TICK, this.count++);
-    for (const timeout of this.timeouts.values()) timeout.runIfDue();
+    for (const timeout of [...this.timeouts.values()]) timeout.runIfDue();
   }
 
   private logTimer(name: string, { end, snapshot }: TimerConfig, { bulk }: { bulk?: boolean }): void {

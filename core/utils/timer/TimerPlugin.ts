@@ -1,7 +1,9 @@
 import { Injectable, inject } from '@angular/core';
 import { NotFound } from 'core/utils/errors/$error';
 import { Log } from 'core/utils/log/Log';
+import { Platform } from 'core/utils/platform/Platform';
 import { PluginManager } from 'core/utils/plugin/PluginManager';
+import { answerWithin } from 'core/utils/plugin/answerWithin';
 import { PhoneTimer, PhoneTimerClass } from 'core/utils/timer/PhoneTimer';
 
 const FIRST_TICK_MS = 100;
@@ -21,7 +23,11 @@ interface NewTimer {
 export class TimerPlugin extends PluginManager<PhoneTimerClass> {
   private readonly log = inject(Log);
   private readonly timers = new Map<string, PhoneTimer>();
-  private queue: Promise<unknown> = Promise.resolve();
+  /** The app asks for its heartbeat with the first screen, which may be there before the phone's facilities are. */
+  private queue: Promise<unknown> = inject(Platform)
+    .ready()
+    .then(() => this.onLoad())
+    .catch(() => undefined);
 
   constructor() {
     super({ PLUGIN_PATH: 'nativeTimer', PLUGIN_NAME: 'TimerPlugin' });
@@ -43,27 +49,21 @@ export class TimerPlugin extends PluginManager<PhoneTimerClass> {
   }
 
   /** From this moment on the timer's ticks are ignored. */
-  async removeTimer(name: string): Promise<void> {
-    this.requirePlugin();
-    const timer = this.take(name);
-    if (timer) await this.enqueue(() => this.stop(timer));
+  removeTimer(name: string): Promise<void> {
+    const running = this.take(name);
+    return this.enqueue(() => this.stop(running, this.take(name))); // another one may have been about to start
   }
 
-  /** Stops every timer, also after one that cannot be stopped, and fails at the end with the first failure. */
-  async removeAll(): Promise<void> {
-    this.requirePlugin();
-    await this.enqueue(async () => {
-      const failures: unknown[] = [];
-      for (const name of [...this.timers.keys()]) {
-        await this.stop(this.take(name)).catch((failure: unknown) => failures.push(failure));
-      }
-      if (failures.length) throw failures[0];
+  removeAll(): Promise<void> {
+    return this.enqueue(() => {
+      const running = [...this.timers.values()];
+      this.timers.clear();
+      return this.stop(...running);
     });
   }
 
-  private async add(timer: NewTimer): Promise<void> {
-    this.requirePlugin();
-    await this.enqueue(async () => {
+  private add(timer: NewTimer): Promise<void> {
+    return this.enqueue(async () => {
       await this.stop(this.take(timer.name)).catch(() => undefined); // its ticks are ignored anyway
       await this.start(timer);
     });
@@ -79,7 +79,7 @@ export class TimerPlugin extends PluginManager<PhoneTimerClass> {
     };
     timer.onStop = () => undefined;
     try {
-      await answer((success, failure) => {
+      await answerWithin(LONGEST_ANSWER_MS, (success, failure) => {
         timer.onError = failure;
         timer.onTick = this.inside((count: number) => {
           success(); // it runs, whatever became of the answer
@@ -94,8 +94,16 @@ export class TimerPlugin extends PluginManager<PhoneTimerClass> {
     }
   }
 
-  private async stop(timer: PhoneTimer | undefined): Promise<void> {
-    if (timer) await answer((success, failure) => timer.stop(success, failure));
+  /** Goes on after one that cannot be stopped, and fails at the end with the first failure. */
+  private async stop(...timers: (PhoneTimer | undefined)[]): Promise<void> {
+    const failures: unknown[] = [];
+    for (const timer of timers) {
+      if (!timer) continue;
+      await answerWithin(LONGEST_ANSWER_MS, (success, failure) => timer.stop(success, failure)).catch(
+        (failure: unknown) => failures.push(failure),
+      );
+    }
+    if (failures.length) throw failures[0];
   }
 
   private take(name: string): PhoneTimer | undefined {
@@ -105,20 +113,11 @@ export class TimerPlugin extends PluginManager<PhoneTimerClass> {
   }
 
   private enqueue(call: () => Promise<void>): Promise<void> {
-    const done = this.queue.then(call);
+    const done = this.queue.then(() => {
+      if (!this.isInstalled()) throw new NotFound();
+      return call();
+    });
     this.queue = done.catch(() => undefined);
     return done;
   }
-
-  private requirePlugin(): void {
-    if (!this.isInstalled()) throw new NotFound();
-  }
-}
-
-function answer(call: (success: () => void, failure: (error: unknown) => void) => void): Promise<void> {
-  let limit: ReturnType<typeof setTimeout>;
-  return new Promise<void>((resolve, reject) => {
-    limit = setTimeout(() => reject('Timeout'), LONGEST_ANSWER_MS);
-    call(resolve, reject);
-  }).finally(() => clearTimeout(limit));
 }

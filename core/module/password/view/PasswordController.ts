@@ -1,4 +1,5 @@
 import { Component, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormsModule } from '@angular/forms';
 import { IonButton, IonContent, IonIcon } from '@ionic/angular';
 import { HeaderTitleElement } from 'core/module/header/HeaderTitleElement';
@@ -7,9 +8,10 @@ import { PasswordRuleDAO } from 'core/module/password/PasswordRuleDAO';
 import { UserDAO } from 'core/module/user/UserDAO';
 import { HTTPReject } from 'core/utils/http/HTTPReject';
 import { AnimationService } from 'core/utils/loading/AnimationService';
-import { Direction } from 'core/utils/navigation/ScreenState';
+import { Screens } from 'core/utils/navigation/Screens';
 import { State } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
+import { TokenSessionStorage } from 'core/utils/storage/session/TokenSessionStorage';
 import { ToastService } from 'core/utils/toast/ToastService';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
@@ -37,8 +39,15 @@ export class PasswordController {
   private readonly rules = inject(PasswordRuleDAO);
   private readonly states = inject(StateService);
   private readonly toasts = inject(ToastService);
+  private readonly token = inject(TokenSessionStorage);
   private readonly users = inject(UserDAO);
   check = this.rules.validate(this.rule);
+
+  constructor() {
+    // Not when the screen is left: the login screen has thrown the session away by then, and the server keeps it open.
+    const changes = inject(Screens).start.pipe(takeUntilDestroyed());
+    changes.subscribe(({ direction }) => direction === 'back' && this.endSession());
+  }
 
   /** What the server asks for, and whether the entry has it. */
   get requirements(): { count: number; text: string; isMet: boolean }[] {
@@ -61,11 +70,6 @@ export class PasswordController {
     }
   }
 
-  /** Whoever leaves without a new password has to come back here: the session ends. */
-  beforeLeave(direction: Direction): void {
-    if (direction === 'back') this.users.logout(true).catch(() => undefined); // the server ends it later by itself
-  }
-
   validatePassword(): void {
     if (!this.password) this.confirmation = '';
     this.check = this.rules.validate(this.rule, this.password, this.confirmation);
@@ -81,10 +85,17 @@ export class PasswordController {
       await this.states.go(State.LOGIN, { username }, { goingBack: true, fast: true });
     } catch (failure) {
       this.isSaving = false;
-      const isOffline = failure instanceof HTTPReject && failure.connectionFailed;
-      this.toasts.showLongToast(isOffline ? 'NO_CONNECTION' : 'UNEXPECTED_ERROR');
+      const { connectionFailed, sessionExpired }: Partial<HTTPReject> = failure instanceof HTTPReject ? failure : {};
+      // The login screen tells of an expired session.
+      if (!sessionExpired) this.toasts.showLongToast(connectionFailed ? 'NO_CONNECTION' : 'UNEXPECTED_ERROR');
     } finally {
       this.animation.stopLoading();
     }
+  }
+
+  /** Whoever leaves without a new password has to come back here. */
+  private endSession(): void {
+    if (!this.token.getToken()) return; // the server was faster
+    this.users.logout(true).catch(() => undefined); // it ends the session later by itself
   }
 }

@@ -8,7 +8,13 @@ import { ImageField } from 'core/utils/forms/image/ImageField';
 @Component({
   imports: [FormsModule, ImageField],
   template: `<form>
-    <image-field name="photos" [allowMultiple]="several" required [(ngModel)]="value" (ngModelChange)="saves = saves + 1" />
+    <image-field
+      name="photos"
+      [allowMultiple]="several"
+      required
+      [(ngModel)]="value"
+      (ngModelChange)="saves = saves + 1"
+    />
   </form>`,
 })
 class Screen {

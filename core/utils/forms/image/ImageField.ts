@@ -47,10 +47,13 @@ export class ImageField extends BoundField<Image | Image[]> {
 
   async preview(): Promise<void> {
     const shown = this.images;
-    const outcome = await this.pictures.preview(shown.map((image) => addressOf(image) ?? ''), {
-      title: this.modalTitle || 'ATTACHED_PHOTO',
-      showDeleteControls: !this.isDisabled,
-    });
+    const outcome = await this.pictures.preview(
+      shown.map((image) => addressOf(image) ?? ''),
+      {
+        title: this.modalTitle || 'ATTACHED_PHOTO',
+        showDeleteControls: !this.isDisabled,
+      },
+    );
     if (outcome?.deleted !== undefined) this.remove(shown[outcome.deleted]);
   }
 

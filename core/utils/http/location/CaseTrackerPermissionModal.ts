@@ -14,28 +14,27 @@ export class CaseTrackerPermissionModal {
   private readonly platform = inject(Platform);
   private readonly status = inject(HardwareStatus);
   private readonly time = inject(Time);
+  /** Of several requests at once only the first one asks. */
+  private answer?: Promise<boolean | undefined>;
 
   /** Resolves with true when the location may be used, with nothing when the user does not want it. */
   async show(texts: LocationTexts = {}): Promise<true | undefined> {
     if (this.status.location.ready || this.platform.isBrowser) return true;
-    if (!(await this.ask(texts))) return undefined;
+    this.answer ??= this.ask(texts).finally(() => (this.answer = undefined));
+    if (!(await this.answer)) return undefined;
     // The phone tells of the permission a moment later.
     await this.time.wait(() => this.status.location.ready, READY_WITHIN_MS).catch(() => undefined);
     return true;
   }
 
   private ask(texts: LocationTexts): Promise<boolean | undefined> {
-    return new Promise((resolve) => {
-      const opened = this.modals.create<LocationTexts, boolean>({
-        component: LocationChecks,
-        name: 'CaseTrackerPermissionModal',
-        scopeParams: texts,
-        backdropClickToClose: false,
-        preventCloseOnScan: true,
-        fnOnClose: resolve,
-      });
-      // A dialog that cannot open must not hold the request back.
-      opened.catch(() => resolve(undefined));
+    const answer = this.modals.ask<LocationTexts, boolean>({
+      component: LocationChecks,
+      name: 'CaseTrackerPermissionModal',
+      scopeParams: texts,
+      backdropClickToClose: false,
+      preventCloseOnScan: true,
     });
+    return answer.catch(() => undefined); // a dialog that cannot open must not hold the request back
   }
 }

@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { IonButton, IonCheckbox, IonContent, IonIcon, IonToggle } from '@ionic/angular';
+import { IonButton, IonContent, IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { createOutline, flashOutline, locationOutline } from 'ionicons/icons';
 import { HeaderTitleElement } from 'core/module/header/HeaderTitleElement';
@@ -8,7 +8,6 @@ import { Image } from 'core/utils/camera/Image';
 import { DatePickerField } from 'core/utils/dateUtils/DatePickerField';
 import { TimePickerField } from 'core/utils/dateUtils/TimePickerField';
 import { ImageField } from 'core/utils/forms/image/ImageField';
-import { RequiredTrue } from 'core/utils/forms/RequiredTrue';
 import { AnyChoice } from 'core/utils/forms/select/choices';
 import { MultipleChoice } from 'core/utils/forms/select/MultipleChoice';
 import { SingleChoice } from 'core/utils/forms/select/SingleChoice';
@@ -28,12 +27,9 @@ addIcons({ createOutline, flashOutline, locationOutline });
     HeaderTitleElement,
     ImageField,
     IonButton,
-    IonCheckbox,
     IonContent,
     IonIcon,
-    IonToggle,
     MultipleChoice,
-    RequiredTrue,
     SignatureField,
     SingleChoice,
     TextTruncate,

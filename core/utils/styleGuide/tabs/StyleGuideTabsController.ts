@@ -1,7 +1,17 @@
 import { Component } from '@angular/core';
 import { IonButton, IonContent, IonFooter } from '@ionic/angular';
 import { addIcons } from 'ionicons';
-import { checkmark, document, documentOutline, image, imageOutline, list, listOutline, star, starOutline } from 'ionicons/icons';
+import {
+  checkmark,
+  document,
+  documentOutline,
+  image,
+  imageOutline,
+  list,
+  listOutline,
+  star,
+  starOutline,
+} from 'ionicons/icons';
 import { HeaderTitleElement } from 'core/module/header/HeaderTitleElement';
 import { LoremIpsum } from 'core/utils/styleGuide/LoremIpsum';
 import { Tab, TabBar } from 'core/utils/tabs/TabBar';

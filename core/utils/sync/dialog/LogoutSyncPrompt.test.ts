@@ -31,6 +31,7 @@ describe('LogoutSyncPrompt', () => {
     removeObserver: () => (observer = undefined),
     startSyncing: () => observer?.notify?.(),
     getProgressWithMinPriority: () => new Progress({ total: waiting }),
+    forceRequestSync: vi.fn(() => Promise.resolve()),
   };
 
   beforeEach(() => {
@@ -110,6 +111,21 @@ describe('LogoutSyncPrompt', () => {
     await vi.advanceTimersByTimeAsync(1000);
     expect(isOut()).toBe(true);
     expect(popups.open).toHaveLength(0);
+  });
+
+  it('does not leave him to the pauses that the queue makes after failures', async () => {
+    tilAlarmInMs = 600_000;
+    void prompt.logout();
+    const request = { options: { isSessionBound: true, failCount: 3 } };
+    hooks.execute('OFFLINE_REQUEST_SYNC', request);
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect(queue.forceRequestSync).toHaveBeenCalledWith(request);
+
+    hooks.execute('RESET_APP');
+    await vi.advanceTimersByTimeAsync(0);
+    queue.forceRequestSync.mockClear();
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect(queue.forceRequestSync).not.toHaveBeenCalled();
   });
 
   it('does not wait on when the server ends the session', async () => {

@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { BackButtonService } from 'core/utils/BackButtonService';
 import { HookService } from 'core/utils/HookService';
 import { isEnvelope } from 'core/utils/http/Envelope';
+import type { HTTPRequest } from 'core/utils/http/HTTPRequest';
 import { AnimationService } from 'core/utils/loading/AnimationService';
 import { Observer } from 'core/utils/model/Observer';
 import { ScreenParams } from 'core/utils/navigation/ScreenState';
@@ -53,6 +54,7 @@ export class LogoutSyncPrompt {
   /** Who is protected by a time alarm cannot skip the wait: the alarm ends only with a logout that reached the server. */
   async logout({ stateToGoTo }: { stateToGoTo?: StateName } = {}): Promise<void> {
     const forceUser = !!optionalService(DEVICE_SETTINGS)?.getSettings()?.alarmprofile?.timeAlarm?.tilAlarmInMs;
+    const stopInsisting = forceUser ? this.insist() : undefined;
     try {
       const ticket = await service(USER_LOGOUT).logout();
       await this.openIfNecessary({
@@ -61,6 +63,7 @@ export class LogoutSyncPrompt {
         until: forceUser ? this.acceptance(ticket?.onSync) : undefined,
       });
     } finally {
+      stopInsisting?.();
       this.invalidateSession(stateToGoTo);
     }
   }
@@ -138,6 +141,22 @@ export class LogoutSyncPrompt {
     await this.time.delay(NEXT_LOGOUT_MS);
     const ticket = await service(USER_LOGOUT).logout();
     return this.acceptance(ticket?.onSync);
+  }
+
+  /** The queue pauses longer after each failure. That is too long for somebody who cannot do anything but wait. */
+  private insist(): () => void {
+    let logout: HTTPRequest | undefined;
+    const deregister = this.hooks.register(this.hooks.HOOK.OFFLINE_REQUEST_SYNC, (request: HTTPRequest) => {
+      if (request.options?.isSessionBound) logout = request;
+    });
+    const timer = setInterval(() => {
+      // Rejects only when the session is over.
+      if (logout?.options?.failCount) this.queue.forceRequestSync(logout).catch(() => undefined);
+    }, NEXT_LOGOUT_MS);
+    return () => {
+      deregister();
+      clearInterval(timer);
+    };
   }
 
   private endOfSession(): Promise<void> {

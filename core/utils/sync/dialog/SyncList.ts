@@ -5,6 +5,7 @@ import { checkmarkCircleOutline, cloudOutline, cloudUploadOutline } from 'ionico
 import * as _ from 'core/utils/_';
 import { HookService } from 'core/utils/HookService';
 import { HTTPRequest } from 'core/utils/http/HTTPRequest';
+import { Observer } from 'core/utils/model/Observer';
 import { SyncService } from 'core/utils/sync/SyncService';
 import { Time } from 'core/utils/time/Time';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
@@ -27,22 +28,25 @@ const WORTH_TELLING = 2;
 })
 export class SyncList implements OnDestroy {
   requests: ListedRequest[] = [];
-  private readonly hooks = inject(HookService);
   private readonly queue = inject(SyncService);
   private readonly time = inject(Time);
+  private readonly observer = new Observer({ notify: () => void this.reload() });
   private readonly deregister: () => void;
+  private sending?: HTTPRequest;
+  private isReloading = false;
 
   constructor() {
-    const { OFFLINE_REQUEST_ADDED, OFFLINE_REQUEST_SYNC, OFFLINE_REQUEST_SYNCED } = this.hooks.HOOK;
-    this.deregister = _.hooks([
-      this.hooks.register(OFFLINE_REQUEST_ADDED, () => this.reload()),
-      this.hooks.register(OFFLINE_REQUEST_SYNCED, () => this.reload()),
-      this.hooks.register(OFFLINE_REQUEST_SYNC, (request: HTTPRequest) => this.replace(request)),
-    ]);
+    const hooks = inject(HookService);
+    this.queue.addObserver(this.observer);
+    this.deregister = hooks.register(hooks.HOOK.OFFLINE_REQUEST_SYNC, (request: HTTPRequest) => {
+      this.sending = request;
+      this.requests = this.requests.map((listed) => this.current(listed));
+    });
     void this.load();
   }
 
   ngOnDestroy(): void {
+    this.queue.removeObserver(this.observer);
     this.deregister();
   }
 
@@ -60,17 +64,24 @@ export class SyncList implements OnDestroy {
     void this.queue.forceRequestSync(request);
   }
 
+  /** Once for all that changes within a moment. */
   private async reload(): Promise<void> {
+    if (this.isReloading) return;
+    this.isReloading = true;
     await this.time.delay(RELOAD_MS);
+    this.isReloading = false;
     await this.load();
   }
 
   /** After a logout there is no queue, and nothing to list. */
   private async load(): Promise<void> {
-    this.requests = await this.queue.getQueuedRequests().catch(() => []);
+    const stored = await this.queue.getQueuedRequests().catch(() => []);
+    // What the app sends by itself has no name, and means nothing to the user.
+    this.requests = stored.filter(({ options }) => options?.description?.type).map((listed) => this.current(listed));
   }
 
-  private replace(request: HTTPRequest): void {
-    this.requests = this.requests.map((listed) => (listed.$s.h === request.$s.h ? request : listed));
+  /** The request on its way tells more than what is stored of it. */
+  private current(listed: ListedRequest): ListedRequest {
+    return this.sending?.$s.h === listed.$s.h ? this.sending : listed;
   }
 }

@@ -5,6 +5,7 @@ import { HeaderEntry, HeaderNotification } from 'core/module/header/HeaderEntry'
 import { HeaderService } from 'core/module/header/HeaderService';
 import { HookService } from 'core/utils/HookService';
 import { ModalService } from 'core/utils/modal/ModalService';
+import { Observer } from 'core/utils/model/Observer';
 import { service } from 'core/utils/service';
 import { SyncDialog } from 'core/utils/sync/dialog/SyncDialog';
 import { SyncService } from 'core/utils/sync/SyncService';
@@ -27,10 +28,14 @@ export class SyncModal {
   });
 
   init(): void {
-    const { OFFLINE_REQUEST_ADDED, OFFLINE_REQUEST_SYNC, OFFLINE_REQUEST_SYNCED } = this.hooks.HOOK;
+    const { LOGIN_COMPLETE, OFFLINE_REQUEST_SYNC } = this.hooks.HOOK;
+    const observer = new Observer({ notify: () => this.count() });
     this.header.add(this.entry);
-    this.hooks.register(OFFLINE_REQUEST_ADDED, () => this.count(this.queue.oProgress.all.total));
-    this.hooks.register(OFFLINE_REQUEST_SYNCED, () => this.count((this.badge.number ?? 0) - 1));
+    // The queue forgets its observers at the end of a login.
+    this.hooks.register(LOGIN_COMPLETE, () => {
+      this.queue.addObserver(observer);
+      this.count();
+    });
     this.hooks.register(OFFLINE_REQUEST_SYNC, () => this.flash());
   }
 
@@ -38,12 +43,14 @@ export class SyncModal {
     void this.modals.create({ component: SyncDialog, name: 'SyncModal', backdropClickToClose: false });
   }
 
-  private count(waiting: number): void {
-    const isDone = !(waiting > 0);
-    this.badge.number = isDone ? undefined : waiting;
-    this.badge.icon = isDone ? 'checkmark-outline' : undefined;
-    if (isDone) this.badge.flash = false;
-    else this.flash();
+  private count(): void {
+    const { total, done } = this.queue.oProgress.all;
+    const waiting = Math.max(0, total - done) || undefined;
+    if (waiting === this.badge.number) return;
+    this.badge.number = waiting;
+    this.badge.icon = waiting ? undefined : 'checkmark-outline';
+    if (waiting) this.flash();
+    else this.badge.flash = false;
   }
 
   /** Off and on again, so that the movement begins anew. */

@@ -1,6 +1,6 @@
 import { AfterViewInit, Component, EventEmitter, Output, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { IonButton, IonCheckbox } from '@ionic/angular';
+import { IonButton } from '@ionic/angular';
 import { Config } from 'core/utils/config/Config';
 import { InAppBrowser } from 'core/utils/InAppBrowser';
 import { FeedbackService } from 'core/utils/log/FeedbackService';
@@ -9,8 +9,9 @@ import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 /** What the user wants to tell the makers of the app. */
 @Component({
   selector: 'feedback-form',
-  imports: [FormsModule, IonButton, IonCheckbox, TranslatePipe],
+  imports: [FormsModule, IonButton, TranslatePipe],
   templateUrl: './FeedbackForm.html',
+  styleUrl: './FeedbackForm.scss',
 })
 export class FeedbackForm implements AfterViewInit {
   /** The feedback is on its way. */

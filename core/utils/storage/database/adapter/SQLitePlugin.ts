@@ -53,7 +53,7 @@ export class SQLitePlugin extends PluginManager<SQLiteFacility> {
   async dropAll(): Promise<void> {
     await this.platform.ready();
     const files = service(FileSystem);
-    await files.clearDirectory(files.getSQLiteDirectory());
+    await files.clearDirectory(files.getSQLiteDirectory()!);
   }
 }
 

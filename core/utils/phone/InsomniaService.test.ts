@@ -1,0 +1,44 @@
+import { TestBed } from '@angular/core/testing';
+import { HookService } from 'core/utils/HookService';
+import { InsomniaService } from 'core/utils/phone/InsomniaService';
+import { phoneIsReady, pickUpPhone, putPhoneAway } from 'core/utils/testing/fakePhone';
+
+describe('A screen that is kept on', () => {
+  let isAwake: boolean;
+  let isRefusing: boolean;
+
+  function start(): InsomniaService {
+    [isAwake, isRefusing] = [false, false];
+    const setter = (to: boolean) => (ok: () => void, err: () => void) => {
+      if (isRefusing) return err();
+      isAwake = to;
+      ok();
+    };
+    pickUpPhone('android', { 'plugins.insomnia': { keepAwake: setter(true), allowSleepAgain: setter(false) } });
+    const insomnia = TestBed.inject(InsomniaService);
+    phoneIsReady();
+    return insomnia;
+  }
+
+  afterEach(() => putPhoneAway());
+
+  it.each([
+    [true, false],
+    [false, true],
+    [undefined, true],
+  ])('with release in the background %s stays on there: %s', async (release, staysOn) => {
+    const insomnia = start();
+    await insomnia.keepAwake(release);
+    expect(isAwake).toBe(true);
+    TestBed.inject(HookService).execute('APP_PAUSED');
+    await Promise.resolve();
+    expect([isAwake, insomnia.active]).toEqual([staysOn, staysOn]);
+  });
+
+  it('counts as kept on only when the phone agrees', async () => {
+    const insomnia = start();
+    isRefusing = true;
+    await expect(insomnia.keepAwake()).rejects.toBeUndefined();
+    expect(insomnia.active).toBe(false);
+  });
+});
