@@ -7,7 +7,7 @@ import {
   provideZoneChangeDetection,
 } from '@angular/core';
 import { bootstrapApplication } from '@angular/platform-browser';
-import { ModalController, PopoverController } from '@ionic/angular';
+import { PopoverController } from '@ionic/angular';
 import { AngularDelegate, ConfigToken } from '@ionic/angular/common';
 import { initialize } from '@ionic/core/components';
 import { configurationSteps } from 'core/start/configuration';
@@ -29,7 +29,6 @@ async function start(): Promise<void> {
       provideZoneChangeDetection({ eventCoalescing: true }),
       { provide: ConfigToken, useValue: ionic },
       AngularDelegate,
-      ModalController,
       PopoverController,
       ...serviceTokens,
       provideAppInitializer(() => {
@@ -53,5 +52,7 @@ function runStep(step: () => void): void {
   }
 }
 
+// After this script and not within it: the first stack trace taken there, for a logged error or a developer tool, makes
+// the browser read the whole script once more.
 if (document.readyState === 'loading') document.addEventListener('DOMContentLoaded', () => void start());
-else void start();
+else queueMicrotask(() => void start());

@@ -117,7 +117,7 @@ describe('the development server', () => {
     expect(await result('shift/202/jobs')).toMatchObject([{ id: 402 }]);
   });
 
-  it('remembers a tour that was left in the middle, until it is given up', async () => {
+  it('remembers a tour that was left in the middle, until it is paused or given up', async () => {
     await phone.logIn('guard');
     const unfinished = async () => (await phone.send('GET', 'tourcases?userId=101&status=50')).result;
     expect(await unfinished()).toEqual([]);
@@ -127,8 +127,11 @@ describe('the development server', () => {
       tourPointCases: [{ tourPoint: { id: 3021 }, scannable: { id: 1201 } }, {}, {}],
     });
     const route = `tourcase/${started.result.id}`;
-    await phone.send('PUT', route, { operation: 'pause' });
     expect(await unfinished()).toMatchObject([{ id: started.result.id, tour_id: 302, zone: { id: 12 } }]);
+    await phone.send('PUT', route, { operation: 'pause' });
+    expect(await unfinished()).toEqual([]);
+    await phone.send('PUT', route, { operation: 'resume' });
+    expect(await unfinished()).toHaveLength(1);
 
     await phone.send('PUT', route, { operation: 'abort', reason: 'Feueralarm' });
     expect(await unfinished()).toEqual([]);

@@ -38,15 +38,40 @@ describe('the login', () => {
   });
 
   it('tells of a wrong password, and of a phone without a connection', async () => {
-    await typeCredentials(app.page, 'guard', 'wrong');
-    await app.page.waitForSelector('[role=alertdialog]');
-    expect(await popupText(app.page)).toMatch(/Passwort/);
-    await tapInPopup(app.page, 'OK');
+    const { page } = app;
+    await typeCredentials(page, 'guard', 'wrong');
+    await page.waitForSelector('[role=alertdialog]');
+    expect(await popupText(page)).toMatch(/Passwort/);
+    await tapInPopup(page, 'OK');
 
-    await app.page.evaluate(() => window.phone.network.set('none'));
-    await typeCredentials(app.page, 'guard');
-    await app.page.waitForSelector('[role=alertdialog]');
-    expect(await popupText(app.page)).toMatch(/Verbindung/);
+    await page.evaluate(() => window.phone.network.set('none'));
+    await typeCredentials(page, 'guard');
+    await page.waitForSelector('[role=alertdialog]');
+    expect(await popupText(page)).toMatch(/Verbindung/);
+    await page.evaluate(() => window.phone.network.set('wifi'));
+    await tapInPopup(page, 'weiter versuchen');
+    await page.waitForSelector('start-view');
+  });
+
+  it('lets a trainee in only with a password of his own, and ends the session with the old one', async () => {
+    const { page, server } = app;
+    const setPassword = (password: string) => page.fill('input[name=password]', password);
+    await typeCredentials(page, 'trainee');
+    await page.waitForSelector('password-view li:nth-child(2)');
+    await setPassword('Neues-Wort-7');
+    await page.fill('input[name=confirmation]', 'Neues-Wort-7');
+    expect(await page.locator('password-view li:not(.met)').allInnerTexts()).toEqual([expect.stringContaining('2')]);
+    expect(await page.getAttribute('password-view ion-button', 'aria-disabled')).toBe('true');
+
+    await setPassword('Neues-Wort-27');
+    await page.fill('input[name=confirmation]', 'Neues-Wort-27');
+    await page.click('password-view ion-button[type=submit]');
+    await page.waitForSelector('login-view');
+    expect(await page.inputValue('input[name=username]')).toBe('trainee');
+    expect(server.requests.at(-1)).toMatchObject({ route: 'auth/logout', user: 'trainee' });
+
+    await typeCredentials(page, 'trainee', 'Neues-Wort-27');
+    await page.waitForSelector('start-view');
   });
 
   it('leads back to the login screen, in plain words, when the server has ended the session', async () => {
@@ -97,21 +122,25 @@ describe('the login', () => {
   });
 });
 
-it('a guard whose phone died is back on the same screen, logged in, after the restart', async () => {
+it.each([
+  { user: 'guard', screen: 'start-view >> text=Jonas Brandt' },
+  // The second line is a rule that the server tells only who is logged in.
+  { user: 'trainee', screen: 'password-view li:nth-child(2)' },
+])('a $user whose phone died is back on the same screen, logged in, after the restart', async ({ user, screen }) => {
   const server = await createServer({ www: 'dist/www' });
   const browser = new KillableBrowser();
   try {
     const address = appAddress(await server.listen());
     let page = await browser.open(address);
     await grantEverything(page);
-    await logIn(page);
+    await typeCredentials(page, user);
+    await page.waitForSelector(screen);
     await page.waitForTimeout(1000);
     await browser.kill();
 
     server.requests.length = 0;
     page = await browser.open(address);
-    await page.waitForSelector('start-view');
-    expect(await page.innerText('start-view')).toContain('Jonas Brandt');
+    await page.waitForSelector(screen);
     expect(server.requests.filter(({ route }) => route === 'auth/app')).toEqual([]);
   } finally {
     await browser.throwAway();

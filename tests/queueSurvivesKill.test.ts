@@ -69,6 +69,7 @@ it.each<{ moment: string; copies: number; statement?: Statement; offline?: boole
   await browser.kill();
 
   const restarted = await browser.open(address);
+  await restarted.waitForSelector('start-view'); // until then the phone itself is starting
   await restarted.evaluate(() => window.phone.network.set('wifi')); // the phone is where it was
   await vi.waitFor(() => expect(arrived()).toBe(death.copies), { timeout: 20_000 });
   await vi.waitFor(async () => expect(await rowsOf(restarted)).toBe(0), { timeout: 10_000 });

@@ -2,17 +2,32 @@ import { mkdirSync } from 'node:fs';
 import { stringify } from 'flatted';
 import type { Page } from 'playwright-core';
 import { afterAll, afterEach, beforeAll, describe, expect, it } from 'vitest';
-import { grantEverything, logIn } from 'tests/app/guard';
+import { grantEverything, logIn, typeCredentials } from 'tests/app/guard';
 import { accessibilityFaults, layoutFaults } from 'tests/app/look';
 import { PHONE_SIZE, RunningApp, startApp } from 'tests/app/startApp';
 
 type Step = string | ((page: Page) => Promise<unknown>);
 
 /**
- * Every screen and dialog, and how a guard gets there from the start screen: the texts that he taps on. A step that is
- * more than a tap is a function.
+ * Every screen and dialog, and how a guard gets there: the texts that he taps on. A step that is more than a tap is a
+ * function.
  */
-const SCREENS: { name: string; way: Step[] }[] = [
+interface Place {
+  name: string;
+  way: Step[];
+}
+
+const FROM_THE_LOGIN_SCREEN: Place[] = [
+  { name: 'LOGIN', way: [] },
+  { name: 'languages', way: ['Deutsch'] },
+  { name: 'connection popup', way: [logInWithoutConnection] },
+  {
+    name: 'PASSWORD',
+    way: [(page) => typeCredentials(page, 'trainee'), (page) => page.waitForSelector('password-view li')],
+  },
+];
+
+const FROM_THE_START_SCREEN: Place[] = [
   { name: 'START', way: [] },
   { name: 'STYLE_GUIDE', way: ['Styleguide'] },
   { name: 'STYLE_GUIDE_FORM', way: ['Styleguide', 'Formulare'] },
@@ -66,20 +81,36 @@ describe.each(['android', 'ios'] as const)('on %s', (kind) => {
 
   afterAll(() => app.close());
 
-  it('LOGIN can be read and used by everyone', () => look('LOGIN'));
+  describe('before the login', () => {
+    afterEach(() => goBackTo('login-view'));
+    it.each(FROM_THE_LOGIN_SCREEN)('$name can be read and used by everyone', visit);
+  });
 
   describe('after the login', () => {
     beforeAll(() => logIn(app.page));
-    afterEach(() => goHome(app.page));
-
-    it.each(SCREENS)('$name can be read and used by everyone', async ({ name, way }) => {
-      for (const step of way) {
-        if (typeof step === 'string') await tap(app.page, step);
-        else await step(app.page);
-      }
-      await look(name);
-    });
+    afterEach(() => goBackTo('start-view'));
+    it.each(FROM_THE_START_SCREEN)('$name can be read and used by everyone', visit);
   });
+
+  async function visit({ name, way }: Place): Promise<void> {
+    for (const step of way) {
+      if (typeof step === 'string') await tap(app.page, step);
+      else await step(app.page);
+    }
+    await look(name);
+  }
+
+  async function goBackTo(screen: string): Promise<void> {
+    const { page } = app;
+    const inFront = page.locator('modal-panel:not([hidden]), [role=alertdialog]');
+    for (let step = 0; step < 6; step++) {
+      if (!(await inFront.count()) && (await page.locator(screen).isVisible())) return;
+      // As the back button of a phone does, also on one that has none.
+      await page.evaluate(() => document.dispatchEvent(new Event('backbutton')));
+      await page.waitForTimeout(400); // The pause between two changes of screen.
+    }
+    throw new Error(`The back button does not lead to ${screen}`);
+  }
 
   /** All views and themes are tried before any fault is reported: most faults show in several. */
   async function look(name: string): Promise<void> {
@@ -132,13 +163,9 @@ async function showStyleGuide(page: Page): Promise<void> {
   await page.waitForSelector('login-view input');
 }
 
-async function goHome(page: Page): Promise<void> {
-  for (let step = 0; step < 6; step++) {
-    const close = page.locator('modal-panel:not([hidden]) modal-header button, [role=alertdialog] ion-button').last();
-    if (await close.isVisible()) await close.click();
-    else if (await page.locator('start-view').isVisible()) return;
-    else await page.locator('app-header button').first().click();
-    await page.waitForTimeout(400);
-  }
-  throw new Error('The back button does not lead home');
+async function logInWithoutConnection(page: Page): Promise<void> {
+  await page.evaluate(() => window.phone.network.set('none'));
+  await typeCredentials(page, 'guard');
+  await page.waitForSelector('[role=alertdialog]');
+  await page.evaluate(() => window.phone.network.set('wifi'));
 }

@@ -1,8 +1,10 @@
+import { stringify } from 'flatted';
 import { afterEach, beforeEach, expect, it } from 'vitest';
 import type { Page } from 'playwright-core';
 import { KillableBrowser } from 'phone/testing/KillableBrowser';
 import { createServer } from 'server/createServer';
 import type { DevServer } from 'server/DevServer';
+import { grantEverything, logIn, openMenu, popupText } from 'tests/app/guard';
 import { appAddress } from 'tests/app/startApp';
 
 type Done = (answer: { rows: { length: number; item(index: number): { hash: string } } }) => void;
@@ -42,9 +44,52 @@ it('every record that the app was told is stored is there after the phone died i
   }
 
   const page = await browser.open(address);
-  const found = await storedHashes(page);
+  const found = await query(page, 'app.db', 'SELECT hash FROM log_v2');
   expect(promised.size).toBeGreaterThanOrEqual(24);
   expect([...promised].filter((hash) => !found.includes(hash))).toEqual([]);
+});
+
+it('what a user has reported without a connection is listed after the phone died, and then sent', async () => {
+  const message = 'The cellar door is stuck';
+  const page = await browser.open(address);
+  await grantEverything(page);
+  await logIn(page);
+  await page.evaluate(() => window.phone.network.set('none'));
+  await openMenu(page, 'Report an error');
+  await page.fill('feedback-form textarea', message);
+  await page.click('feedback-form ion-button[type=submit]');
+  await page.waitForSelector('feedback-form', { state: 'detached' });
+  await browser.kill();
+
+  const restarted = await browser.open(address);
+  const waiting = restarted.locator('app-header .entry', { hasText: 'Sync' });
+  await expect.poll(() => waiting.innerText(), { timeout: 10_000 }).toContain('1');
+  await waiting.click();
+  await expect.poll(() => restarted.locator('sync li').allInnerTexts()).toEqual([expect.stringContaining(message)]);
+  expect(server.company.feedbacks).toEqual([]);
+
+  await restarted.evaluate(() => window.phone.network.set('wifi'));
+  const arrived = () => server.company.feedbacks.filter((feedback) => feedback.message.includes(message));
+  await expect.poll(() => arrived().length, { timeout: 20_000 }).toBe(1);
+  await expect.poll(() => waiting.innerText()).not.toMatch(/\d/);
+});
+
+it('a user is told what will not be sent, also when the phone dies before he has read it', async () => {
+  const page = await browser.open(address);
+  await grantEverything(page);
+  // Left by an earlier login, and damaged since.
+  const details = 'The cellar door is stuck';
+  await query(page, '101.db', 'CREATE TABLE requests( hash PRIMARY KEY, date, req_id, unique_marker, store );');
+  await query(page, '101.db', "INSERT INTO requests VALUES ('aaaaa', '2026', '1', NULL, ?);", [
+    stringify({ options: { description: { details } } }),
+  ]);
+  await logIn(page);
+  await expect.poll(() => popupText(page)).toContain(details);
+  await expect.poll(() => query(page, '101.db', 'SELECT hash FROM requests')).toEqual([]);
+  await browser.kill();
+
+  const restarted = await browser.open(address);
+  await expect.poll(() => popupText(restarted), { timeout: 10_000 }).toContain(details);
 });
 
 /** Collects the hashes of the records whose writing the phone confirms to the app. */
@@ -77,15 +122,17 @@ async function startAndListen(page: Page, promised: Set<string>, wanted: number,
   await page.goto(address).catch(() => undefined);
 }
 
-function storedHashes(page: Page): Promise<string[]> {
+/** The hashes of the rows that a statement gives. */
+function query(page: Page, name: string, statement: string, values: string[] = []): Promise<string[]> {
   return page.evaluate(
-    () =>
+    ([name, statement, ...values]) =>
       new Promise<string[]>((resolve, reject) => {
         const { sqlitePlugin } = window as unknown as PhoneWindow;
-        const database = sqlitePlugin.openDatabase({ name: 'app.db', location: 'default' });
+        const database = sqlitePlugin.openDatabase({ name, location: 'default' });
         const collect: Done = ({ rows }) =>
           resolve(Array.from({ length: rows.length }, (_, index) => rows.item(index).hash));
-        database.executeSql('SELECT hash FROM log_v2', [], collect, reject);
+        database.executeSql(statement, values, collect, reject);
       }),
+    [name, statement, ...values],
   );
 }

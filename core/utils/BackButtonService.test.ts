@@ -35,9 +35,9 @@ describe('The back button', () => {
 
   it('closes the dialog on top first, then asks the screen, then goes up', () => {
     const [dialog, question] = [() => done.push('dialog'), () => done.push('question')];
-    button.setListener(() => done.push('screen'));
-    button.setTemporaryListener(dialog);
-    button.setTemporaryListener(question);
+    button.setTemporaryListener(question, 'popup');
+    button.setTemporaryListener(dialog); // opened behind the question
+    button.setListener(() => done.push('screen')); // entered behind both
     expect(press()).toEqual(['question']);
     button.unSetTemporaryListener(question);
     expect(press()).toEqual(['dialog']);
@@ -47,12 +47,6 @@ describe('The back button', () => {
     expect(press()).toEqual(['screen above']);
     states.canGoBack.mockReturnValueOnce(false);
     expect(press()).toEqual(['exit']);
-  });
-
-  it('forgets the dialog when a new screen takes it over', () => {
-    button.setTemporaryListener(() => done.push('dialog'));
-    button.setListener(() => done.push('screen'));
-    expect(press()).toEqual(['screen']);
   });
 
   it('does nothing while it is locked, and one unlock is enough', () => {

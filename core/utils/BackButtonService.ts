@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { Platform as PhoneKeys } from '@ionic/angular';
+import * as _ from 'core/utils/_';
 import { HookService } from 'core/utils/HookService';
 import { Log } from 'core/utils/log/Log';
 import { StateService } from 'core/utils/navigation/StateService';
@@ -9,6 +10,7 @@ import { service } from 'core/utils/service';
 import { Time } from 'core/utils/time/Time';
 
 type BackListener = () => unknown;
+type Layer = 'dialog' | 'popup';
 
 /** Above whatever the screen framework does by itself at this key, such as closing a dialog. */
 const PRIORITY = 501;
@@ -20,8 +22,8 @@ export class BackButtonService {
   private readonly hooks = inject(HookService);
   private readonly log = inject(Log);
   private isLocked = false;
-  /** Of the open dialogs; the last one is on top. */
-  private temporaryListeners: BackListener[] = [];
+  /** Of the open dialogs, and of the popups, which lie above all dialogs. The last one of each is on top. */
+  private readonly temporaryListeners: Record<Layer, BackListener[]> = { dialog: [], popup: [] };
   private screenListener?: BackListener;
 
   init(): void {
@@ -33,7 +35,8 @@ export class BackButtonService {
 
   back(): void {
     this.log.file.info('BackButton');
-    const listener = this.temporaryListeners.at(-1) ?? this.screenListener;
+    const { dialog, popup } = this.temporaryListeners;
+    const listener = popup.at(-1) ?? dialog.at(-1) ?? this.screenListener;
     const states = service(StateService);
     if (this.isLocked) this.log.warn('BB - locked');
     else if (listener) listener();
@@ -41,26 +44,24 @@ export class BackButtonService {
     else this.hooks.execute(this.hooks.HOOK.BACK_BUTTON);
   }
 
-  /** For a screen with a way back of its own. */
+  /** For a screen with a way back of its own. What is open above it comes first. */
   setListener(listener?: BackListener): void {
     if (this.screenListener) this.log.debug('BB - Listener already applied');
-    if (!listener) return;
-    this.temporaryListeners = [];
-    this.screenListener = listener;
+    if (listener) this.screenListener = listener;
   }
 
   unSetListener(): void {
     this.screenListener = undefined;
   }
 
-  /** For a dialog, as long as it is open. The one below gets the button back when it closes. */
-  setTemporaryListener(listener: BackListener): void {
-    this.temporaryListeners.push(listener);
+  /** For a dialog or popup, as long as it is open. The one below gets the button back when it closes. */
+  setTemporaryListener(listener: BackListener, layer: Layer = 'dialog'): void {
+    this.temporaryListeners[layer].push(listener);
   }
 
   /** Only who has set a listener can take it away. */
   unSetTemporaryListener(listener: BackListener): void {
-    this.temporaryListeners = this.temporaryListeners.filter((other) => other !== listener);
+    for (const listeners of Object.values(this.temporaryListeners)) _.pull(listeners, [listener]);
   }
 
   /** Does not count: one `unlock` frees the button. */

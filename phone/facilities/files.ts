@@ -40,9 +40,9 @@ export function files() {
 
 /** The folders that a phone has from the first day. */
 export async function createStandardFolders(): Promise<void> {
-  const addresses = Object.values(folders);
-  for (const address of addresses)
-    if (address && address !== folders.applicationDirectory) await store.createFolders(pathOf(address));
+  const addresses = Object.values(folders).filter((address) => address !== null);
   // Android makes the folder with the first database, the iPhone has it from the installation on.
-  if (isIOS) await store.createFolders(pathOf(databaseFolder));
+  if (isIOS) addresses.push(databaseFolder);
+  const own = addresses.filter((address) => address !== folders.applicationDirectory);
+  await Promise.all(own.map((address) => store.createFolders(pathOf(address))));
 }

@@ -6,7 +6,6 @@ import { type BrowserContext, type Page, chromium } from 'playwright-core';
 import { findChromium } from 'tests/app/startApp';
 
 const PATIENCE_MS = 20_000;
-const CONNECT_MS = 5000;
 
 /** A browser with a profile that stays, which can be killed like a phone whose battery is taken out. */
 export class KillableBrowser {
@@ -46,7 +45,8 @@ export class KillableBrowser {
     if (process.getuid?.() === 0) options.push('--no-sandbox'); // Chromium refuses to start as root otherwise
     this.process = spawn(
       findChromium(),
-      [...options, '--remote-debugging-port=0', `--user-data-dir=${this.profile}`],
+      // With its own first page the browser often takes seconds until it answers, or never does.
+      [...options, '--remote-debugging-port=0', `--user-data-dir=${this.profile}`, 'about:blank'],
       { detached: true, stdio: 'ignore' }, // a group of its own, so that all its processes can be ended together
     );
     const deadline = Date.now() + PATIENCE_MS;
@@ -55,9 +55,7 @@ export class KillableBrowser {
       await new Promise((resolve) => setTimeout(resolve, 50));
     }
     const [port] = readFileSync(portFile, 'utf8').split('\n');
-    const connect = () => chromium.connectOverCDP(`http://127.0.0.1:${port}`, { timeout: CONNECT_MS });
-    // Now and then the first connection to a browser that has just started hangs.
-    const browser = await connect().catch(connect);
+    const browser = await chromium.connectOverCDP(`http://127.0.0.1:${port}`);
     return browser.contexts()[0];
   }
 }

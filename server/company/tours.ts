@@ -94,9 +94,9 @@ export function tourCases(calendar: Calendar): TourCase[] {
       tourId: 301,
       zoneId: sites.warehouse,
       userId: 103,
-      status: 'paused',
+      status: 'started',
       created: calendar.ago(95),
-      breaks: [{ start: calendar.ago(70) }],
+      breaks: [],
       points: [3011, 3012, 3013, 3014, 3015].map((tourPointId, index) => ({
         id: 39011 + index,
         tourPointId,

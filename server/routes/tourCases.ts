@@ -6,7 +6,7 @@ import { Refusal } from 'server/http/Refusal';
 import type { Route } from 'server/http/Route';
 import { scannable } from 'server/routes/checkpoints';
 
-/** How the portal numbers a walk that is not over. */
+/** How the portal numbers a walk that goes on. */
 const STARTED = 50;
 
 export const tourCaseRoutes: Route[] = [
@@ -32,12 +32,12 @@ function tourCaseRecord(company: Company, tourCase: TourCase) {
   };
 }
 
-/** The user's own walks that can be resumed. Those of others are for the portal. */
+/** The user's own walks: those that go on, or all. Those of others are for the portal. */
 function listTourCases({ company, user, query }: Call) {
   if (query.number('userId') !== user.id) throw new Refusal('NOT_ALLOWED');
-  const isOpen = ({ status }: TourCase) => status === 'started' || status === 'paused';
+  const onlyStarted = query.number('status') === STARTED;
   return company.tourCases
-    .filter((one) => one.userId === user.id && (query.number('status') !== STARTED || isOpen(one)))
+    .filter((one) => one.userId === user.id && (!onlyStarted || one.status === 'started'))
     .map((one) => tourCaseRecord(company, one));
 }
 

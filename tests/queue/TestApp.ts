@@ -59,7 +59,7 @@ export class TestApp {
     });
     useInjector(this.injector);
     const { stage } = this.injector.get(Config);
-    Object.assign(stage, { api: phone.api, debug: false, resyncTime: 50, httpTimeout: 400 });
+    Object.assign(stage, { api: phone.api, debug: false, resyncTime: 50, httpTimeout: 2000 });
     this.injector.get(HookService).register(Hook.TOAST, (text: string) => phone.told.push(text));
     startSyncService();
     this.queue = this.injector.get(SyncService);

@@ -26,6 +26,8 @@ export class TestPhone {
   isOnline = true;
   /** Requests neither arrive nor fail, not even when they are cancelled. */
   isFrozen = false;
+  /** How many requests have met that. */
+  frozen = 0;
   session?: { id: number; username: string; token: string };
   /** All that popups and toasts have told the user. */
   readonly told: string[] = [];
@@ -72,7 +74,10 @@ export class TestPhone {
   private async fetch(url: string, options: RequestInit = {}): Promise<Response> {
     const { app } = this;
     await app.whileAlive();
-    if (this.isFrozen) return new Promise(() => undefined);
+    if (this.isFrozen) {
+      this.frozen++;
+      return new Promise(() => undefined);
+    }
     if (!this.isOnline) throw new TypeError('Failed to fetch');
     try {
       const signals = [options.signal, app.gone].filter((signal) => !!signal);

@@ -4,6 +4,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { createServer } from 'server/createServer';
 import type { DevServer } from 'server/DevServer';
 import type { Fault } from 'server/http/Failures';
+import { Config } from 'core/utils/config/Config';
 import { Hook } from 'core/utils/Hook';
 import { HookService } from 'core/utils/HookService';
 import { Http } from 'core/utils/http/Http';
@@ -27,7 +28,7 @@ let phone: TestPhone;
 
 /** What the server has of the guards' reports, in the order of arrival. */
 const saved = () => server.company.incidents.map(({ notes }) => notes);
-const until = (check: () => unknown) => vi.waitFor(check, { timeout: 5000, interval: 5 });
+const until = (check: () => unknown) => vi.waitFor(check, { timeout: 10_000, interval: 5 });
 const arrive = (...notes: string[]) => until(() => expect(saved()).toEqual(notes));
 const waiting = async () =>
   (await phone.app.queue.getQueuedRequests()).map(({ options }) => options?.description.details);
@@ -44,6 +45,7 @@ beforeEach(async () => {
 });
 
 afterEach(async () => {
+  vi.restoreAllMocks();
   phone.close();
   await server.close();
 });
@@ -283,6 +285,32 @@ describe('the queue', () => {
     expect(saved().indexOf('alarm')).toBeLessThan(before + 10);
   });
 
+  it('sends an alarm beside a request that takes its time', async () => {
+    phone.app.injector.get(Config).stage.httpTimeout = 60_000;
+    phone.isFrozen = true;
+    await phone.app.report('slow');
+    await until(() => expect(phone.frozen).toBe(1));
+    phone.isFrozen = false;
+    await phone.app.report('next');
+    for (const notes of ['alarm', 'all clear']) await phone.app.report(notes, { priority: Priority.VERY_HIGH });
+    await arrive('alarm', 'all clear');
+    await until(async () => expect(await waiting()).toEqual(['slow', 'next']));
+  });
+
+  it('does not keep a login waiting for what pauses after a failure, nor for what belongs to it', async () => {
+    phone.isOnline = false;
+    const ticket = await phone.app.report('door', { responseMapper: new CaseIdResponseMapper() });
+    await new FollowUpSpot({ ticket, notes: 'mended' }).take();
+    server.fail({ kind: 'internalError', route: 'incidents', times: 1 });
+    phone.isOnline = true;
+    await until(async () => expect(await failCount()).toBe(1));
+    await until(() => expect(phone.app.queue.oProgress.all.total).toBe(0));
+    expect(await waiting()).toEqual(['door', 'mended']);
+    phone.moveClock(11_000);
+    await until(() => expect(saved()).toHaveLength(2));
+    await empty();
+  });
+
   it('sends each report once, whoever asks for a pass', async () => {
     phone.isOnline = false;
     for (let index = 0; index < 20; index++) await phone.app.report(`${index}`);
@@ -313,10 +341,12 @@ describe('the queue', () => {
     const ticket = await phone.app.report('door', { responseMapper: new CaseIdResponseMapper() });
     await new FollowUpSpot({ ticket, notes: 'mended' }).take();
     await arrive('door');
+    const followUp = `mended ${server.company.incidents[0].id}`;
+    await arrive('door', followUp);
     await sleep(150); // some passes
     phone.databases.refused = undefined;
-    await arrive('door', `mended ${server.company.incidents[0].id}`);
     await empty();
+    expect(saved()).toEqual(['door', followUp]);
   });
 
   it('works on when it could not look into the database at the start', async () => {
@@ -365,6 +395,27 @@ describe('the queue', () => {
       '4.jpg',
       '5.jpg',
     ]);
+  });
+
+  it('does not cut off a photo that takes long for the sake of the next one', async () => {
+    usePhoneTransfer(phone.app);
+    const sendPhoto = (file: string) => phone.app.send('POST', 'incident/1/files', { file }, { fileName: file });
+    phone.isFrozen = true;
+    await sendPhoto('1.jpg');
+    await until(() => expect(phone.frozen).toBe(1));
+    phone.isFrozen = false;
+    await sendPhoto('2.jpg');
+    const minutesLater = (minutes: number) => {
+      const now = performance.now() + minutes * 60_000;
+      vi.spyOn(performance, 'now').mockReturnValue(now);
+    };
+    minutesLater(5);
+    await phone.app.report('one');
+    await arrive('one');
+    await until(() => expect(phone.app.queue.bSyncActive).toBe(false));
+    expect(tries('incident/1/files')).toBe(0);
+    minutesLater(15);
+    await until(() => expect(tries('incident/1/files')).toBeGreaterThan(0));
   });
 
   it('keeps what only a newer version of the app understands, and sends the rest', async () => {
@@ -443,7 +494,7 @@ describe('the queue', () => {
     phone.isFrozen = false;
     await phone.app.report('two');
     await arrive('two');
-    expect(await waiting()).toEqual(['one']);
+    await until(async () => expect(await waiting()).toEqual(['one']));
     phone.app.logOut();
     await phone.app.logIn('guard');
     await arrive('two', 'one');

@@ -28,7 +28,6 @@ describe('The bar at the top', () => {
       providers: [
         { provide: Screens, useValue: { viewEvents } },
         { provide: StateService, useValue: { isLoggedIn: () => true } },
-        { provide: BackButtonService, useValue: {} },
       ],
     });
     const entries = TestBed.inject(HeaderService);
@@ -48,6 +47,8 @@ describe('The bar at the top', () => {
     fixture.detectChanges();
     expect(labels('.entry')).toEqual(['Alarm', 'Cases', 'Memos', 'Beacons']);
     expect(labels('.menu .row')).toEqual(['Sync', 'Debug']);
+    TestBed.inject(BackButtonService).back();
+    expect(fixture.componentInstance.submenuOpened).toBe(false);
 
     entries.remove(alarm);
     expect(fixture.componentInstance.barEntries.map(({ label }) => label)).toEqual([

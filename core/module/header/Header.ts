@@ -31,12 +31,13 @@ export class Header {
   /** From the start screen only the logout leads on, and that stands in its menu. */
   hasBackButton = true;
   loggedIn = false;
-  submenuOpened = false;
+  private menuOpened = false;
   private fitting = entriesThatFit(undefined, []);
   private readonly service = inject(HeaderService);
   private readonly states = inject(StateService);
   private readonly backButton = inject(BackButtonService);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly closeMenu = () => (this.submenuOpened = false);
 
   constructor() {
     inject(Screens)
@@ -47,6 +48,18 @@ export class Header {
     fromEvent(window, 'resize')
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.measure());
+  }
+
+  get submenuOpened(): boolean {
+    return this.menuOpened;
+  }
+
+  /** While it is open, the phone's back button closes the menu and not the screen. */
+  set submenuOpened(isOpen: boolean) {
+    if (isOpen === this.menuOpened) return;
+    this.menuOpened = isOpen;
+    if (isOpen) this.backButton.setTemporaryListener(this.closeMenu);
+    else this.backButton.unSetTemporaryListener(this.closeMenu);
   }
 
   get barEntries(): HeaderEntry[] {

@@ -275,12 +275,14 @@ describe('A failed login', () => {
       { kind: 'html' },
       { title: 'Connection not possible', p: { connectionFailed: true, tryAgain } },
     ],
-    [
-      'a page after the login',
-      GUARD,
-      { kind: 'html', route: 'device/settings' },
-      { title: 'Connection not possible', p: { connectionFailed: true, tryAgain } },
-    ],
+    ...['device/settings', 'user', 'worktimetrack', 'scannables', 'client/languages'].map(
+      (route): [string, typeof GUARD, Failure, Told] => [
+        `a page in the place of ${route}`,
+        GUARD,
+        { kind: 'html', route },
+        { title: 'Connection not possible', p: { connectionFailed: true, tryAgain } },
+      ],
+    ),
     [
       'an expired session',
       GUARD,
@@ -313,6 +315,14 @@ describe('A failed login', () => {
     await vi.waitFor(() => expect(service(PopupService).open).toHaveLength(1));
     (service(PopupService).open[0].p as OfflineModePopupParams).tryAgain!();
     await vi.waitFor(() => expect(news.at(-1)).toBe('LOGIN_COMPLETE: guard at START'));
+  });
+
+  it('is forgotten as soon as the next one begins', async () => {
+    const scan = (tagId: string) => service(LoginService).login({ tagId }, AT_LOGIN_SCREEN);
+    await scan('04FFFFFF').catch(() => undefined);
+    await vi.waitFor(() => expect(service(PopupService).open).toHaveLength(1));
+    await scan(GUARDS_CARD);
+    expect(service(PopupService).open).toEqual([]);
   });
 
   it('at the time clock asks only for a connection', async () => {

@@ -16,6 +16,7 @@ import { Log } from 'core/utils/log/Log';
 import { Screens } from 'core/utils/navigation/Screens';
 import { State, StateName } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
+import { PopupService } from 'core/utils/popup/PopupService';
 
 /** Turns credentials into a working session, and leads the user to the first screen. */
 @Injectable({ providedIn: 'root' })
@@ -27,6 +28,7 @@ export class LoginService {
   private readonly locker = inject(AsyncActionLocker);
   private readonly log = inject(Log);
   private readonly offlineScans = inject(OfflineModeStorage);
+  private readonly popups = inject(PopupService);
   private readonly screens = inject(Screens);
   private readonly sequence = inject(LoginSequence);
   private readonly states = inject(StateService);
@@ -65,6 +67,8 @@ export class LoginService {
 
   private async loginBehindPopup(credentials: Credentials): Promise<void> {
     this.hooks.execute(this.hooks.HOOK.LOGIN_STARTED);
+    // A card can be scanned while a popup still tells of the last attempt. It would lie over the first screen.
+    this.popups.closeAll();
     void this.log.file.quiet(`Login: ${credentials.username || 'identity card'}`);
     const isLoggedIn = await this.locker.load(async (abort) => {
       await this.sequence.run(credentials, abort);

@@ -8,8 +8,9 @@ export interface OfflineModePopupParams {
   maintenance?: boolean;
   /** Of any other failure, for the support. */
   errorText?: string;
-  /** Without it there is no such button; so with the next one. */
+  /** Without it there are no buttons. */
   tryAgain?: () => void;
+  /** Offered beside the other. */
   workOffline?: () => void;
 }
 

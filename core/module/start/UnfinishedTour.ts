@@ -64,7 +64,7 @@ export class UnfinishedTour {
       await this.tourCases.pauseCase(tourCase);
       this.toasts.showShortToast('TOUR_SUCCESSFULLY_PAUSED');
     }
-    await this.tourCases.unsetUnfinished();
+    void this.tourCases.unsetUnfinished();
     if (choice === 'resume') {
       const { id: caseId, task, parent } = tourCase;
       void this.states.go(State.ZONE_TOUR, { zoneId: parent?.id, tourId: task?.id, caseId });

@@ -11,6 +11,7 @@ import { ScreenOutlet } from 'core/utils/navigation/ScreenOutlet';
 import { Screens } from 'core/utils/navigation/Screens';
 import { StateService } from 'core/utils/navigation/StateService';
 import { PopupHost } from 'core/utils/popup/PopupHost';
+import { PopupService } from 'core/utils/popup/PopupService';
 import { HardwareStatus } from 'core/utils/status/HardwareStatus';
 
 /** The root layout: one bar for the whole app, and below it the screen. */
@@ -25,6 +26,7 @@ export class Bootstrap implements OnInit {
   loggedIn = false;
   readonly keyboard = inject(HardwareStatus).keyboard;
   readonly modals = inject(ModalService);
+  readonly popups = inject(PopupService);
   private readonly address = inject(ScreenAddress);
 
   constructor() {

@@ -1,10 +1,15 @@
-import { Injectable } from '@angular/core';
-import { Broker } from 'core/utils/http/Broker';
+import { Injectable, inject } from '@angular/core';
+import { Http } from 'core/utils/http/Http';
+import { resultOf } from 'core/utils/http/resultOf';
+import { UrlBuilder } from 'core/utils/http/UrlBuilder';
 import { ContentLanguageRecord } from 'core/utils/language/ContentLanguage';
 
 @Injectable({ providedIn: 'root' })
-export class LanguageBroker extends Broker {
-  getLanguages(canceller?: PromiseLike<unknown>): Promise<ContentLanguageRecord[]> {
-    return this.httpGet('client/languages', { canceller });
+export class LanguageBroker {
+  private readonly http = inject(Http);
+  private readonly urls = inject(UrlBuilder);
+
+  async getLanguages(canceller?: PromiseLike<unknown>): Promise<ContentLanguageRecord[]> {
+    return resultOf(await this.http.get<ContentLanguageRecord[]>(this.urls.get('client/languages'), { canceller }));
   }
 }

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { Config } from 'core/utils/config/Config';
 import { HookService } from 'core/utils/HookService';
 import { ContentLanguage } from 'core/utils/language/ContentLanguage';
 import { LanguageBroker } from 'core/utils/language/LanguageBroker';
@@ -14,7 +15,7 @@ describe('LanguageDAO', () => {
   let user: { id: number } | null;
   let changes: string[];
   let hooks: HookService;
-  const getLanguages = vi.fn();
+  const getLanguages = vi.fn<LanguageBroker['getLanguages']>();
 
   function start(phoneLanguage: string): LanguageDAO {
     Object.defineProperty(navigator, 'language', { value: phoneLanguage, configurable: true });
@@ -27,6 +28,7 @@ describe('LanguageDAO', () => {
         { provide: LanguageBroker, useValue: { getLanguages } },
       ],
     });
+    TestBed.inject(Config).stage.session.persist = false;
     hooks = TestBed.inject(HookService);
     hooks.register('LANGUAGE_CHANGED', (name: string) => changes.push(name));
     startLanguage();
@@ -84,14 +86,14 @@ describe('LanguageDAO', () => {
     expect(languages.getUserLanguage()).toBe('ENGLISH');
   });
 
-  it.each([
+  it.each<{ phone: string; texts: Record<number, string>; name?: string }>([
     { phone: 'de-DE', texts: { 1: 'Feuer', 3: 'Foc' }, name: 'Feuer' },
     { phone: 'ro-RO', texts: { 1: 'Feuer', 3: 'Foc' }, name: 'Foc (Feuer)' },
     { phone: 'ro-RO', texts: { 1: 'Alarm', 3: 'Alarm' }, name: 'Alarm' },
     { phone: 'ro-RO', texts: { 1: 'Feuer', 3: '' }, name: 'Feuer' },
     { phone: 'de-DE', texts: { 2: 'Fire', 3: 'Foc' }, name: 'Fire' },
     { phone: 'de-DE', texts: { 3: 'Foc' }, name: 'Foc' },
-    { phone: 'de-DE', texts: {}, name: undefined },
+    { phone: 'de-DE', texts: {} },
   ])('on a phone set to $phone the texts $texts read "$name"', async ({ phone, texts, name }) => {
     getLanguages.mockResolvedValue([
       { language_id: 1, name: 'DE', active: true, langKey: 'GERMAN', default: false },

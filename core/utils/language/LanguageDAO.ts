@@ -95,7 +95,7 @@ export class LanguageDAO {
           ...(isDefault === true && { default: true }),
         }),
       );
-    await this.languages.set(languages);
+    void this.languages.set(languages);
   }
 
   getLanguages(): ContentLanguage[] | undefined {

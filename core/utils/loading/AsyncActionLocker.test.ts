@@ -16,6 +16,7 @@ describe('A user action', () => {
     startTransition: () => (animation.busy = true),
     stopTransition: () => (animation.busy = false),
     showAbortButton: (abort: () => void) => (animation.abort = abort),
+    hideAbortButton: () => (animation.abort = undefined),
   };
   let locker: AsyncActionLocker;
 
@@ -55,6 +56,15 @@ describe('A user action', () => {
     animation.abort?.();
     await outcome;
     expect(told).toEqual(['toast REQUEST_CANCELED']);
+  });
+
+  it('takes its abort button along when it ends, also while the wait popup stays', async () => {
+    const action = locker.load(() => new Promise((resolve) => setTimeout(resolve, 4000)));
+    await vi.advanceTimersByTimeAsync(3999);
+    expect(animation.abort).toBeDefined();
+    await vi.advanceTimersByTimeAsync(1);
+    await action;
+    expect([animation.busy, animation.abort]).toEqual([true, undefined]);
   });
 
   it.each([

@@ -44,7 +44,7 @@ export class AsyncActionLocker {
     const action = (this.current = {});
     this.animation.startTransition();
     const { promise: canceller, resolve: cancel } = deferred();
-    clearTimeout(this.abortOffer);
+    this.withdrawAbort();
     this.abortOffer = setTimeout(() => this.offerAbort(cancel), ABORT_OFFER_MS);
 
     let request: PromiseLike<T>;
@@ -77,9 +77,15 @@ export class AsyncActionLocker {
     });
   }
 
+  /** The wait popup may stay for the next action or screen, which this button would not abort. */
+  private withdrawAbort(): void {
+    clearTimeout(this.abortOffer);
+    this.animation.hideAbortButton();
+  }
+
   private end(action: object, cancel: () => void): void {
     if (this.current !== action) return;
-    clearTimeout(this.abortOffer);
+    this.withdrawAbort();
     cancel();
     this.current = undefined;
   }

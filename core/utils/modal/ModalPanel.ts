@@ -17,6 +17,7 @@ export class ModalPanel {
   fitContent = false;
   name = '';
   private tapBeside?: () => void;
+  private focused?: Element | null;
 
   fill(options: ModalOptions, injector: Injector, close: () => void): void {
     this.name = options.name;
@@ -24,6 +25,14 @@ export class ModalPanel {
     this.animated = options.animation !== ModalAnimation.NONE;
     if (options.backdropClickToClose ?? true) this.tapBeside = close;
     this.content.createComponent(options.component, { injector });
+  }
+
+  /** Whoever comes back to the dialog goes on where he was. */
+  setCovered(isCovered: boolean): void {
+    if (isCovered === this.isCovered) return;
+    this.isCovered = isCovered;
+    if (isCovered) this.focused = document.activeElement;
+    else setTimeout(() => this.focused instanceof HTMLElement && this.focused.focus({ preventScroll: true }));
   }
 
   onBackdrop(event: Event): void {

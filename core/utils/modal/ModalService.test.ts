@@ -79,6 +79,16 @@ describe('ModalService', () => {
     expect(modals.isOpen()).toBe(false);
   });
 
+  it('takes back, at the back button, the dialog that is still on its way and not the one below', async () => {
+    await openFully('A');
+    const late = open('B');
+    await vi.advanceTimersByTimeAsync(100);
+    backButton.back();
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(await late).toBeUndefined();
+    expect(seen()).toEqual(['A']);
+  });
+
   it('closes for good a dialog that was covered, shown again and tapped away', async () => {
     await openFully('A');
     const cover = await openFully('B');

@@ -1,4 +1,5 @@
 import { Injectable, ViewContainerRef, inject } from '@angular/core';
+import * as _ from 'core/utils/_';
 import { BackButtonService } from 'core/utils/BackButtonService';
 import { HookService } from 'core/utils/HookService';
 import { Log } from 'core/utils/log/Log';
@@ -34,13 +35,10 @@ export class ModalService {
     options: ModalOptions<Params, Result>,
   ): Promise<ModalHandle<Params, Result> | undefined> {
     this.close(options);
-    const atBackButton = () => modal.close();
-    const modal = new OpenModal(options as ModalOptions, this.scroll, (closed) => {
-      this.backButton.unSetTemporaryListener(atBackButton);
-      this.forget(closed);
-    });
+    const modal = new OpenModal(options as ModalOptions, this.scroll, (closed) => this.forget(closed));
     const covers = this.modals.some(({ isShown }) => isShown);
     this.modals.push(modal);
+    this.backButton.setTemporaryListener(modal.atBackButton);
     this.log.file.debug(`Opening Modal: ${options.name}`);
 
     const animated = options.animation !== ModalAnimation.NONE;
@@ -54,7 +52,6 @@ export class ModalService {
       throw error;
     }
     if (modal.isClosing) return undefined;
-    this.backButton.setTemporaryListener(atBackButton);
     this.refresh();
     options.fnOnShow?.();
     if (animated) await this.time.delay(SLIDE_MS);
@@ -87,8 +84,8 @@ export class ModalService {
 
   private forget(modal: OpenModal): void {
     if (modal.isClosing) this.log.file.debug(`Closing Modal: ${modal.options.name}`);
-    const position = this.modals.indexOf(modal);
-    if (position >= 0) this.modals.splice(position, 1);
+    this.backButton.unSetTemporaryListener(modal.atBackButton);
+    _.pull(this.modals, [modal]);
     this.refresh();
   }
 

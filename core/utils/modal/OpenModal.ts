@@ -9,6 +9,7 @@ export class OpenModal extends ModalHandle {
   readonly p: unknown;
   readonly result: Promise<unknown>;
   isClosing = false;
+  readonly atBackButton = (): void => this.close();
   private settle!: (result: unknown) => void;
   private panel?: ComponentRef<ModalPanel>;
 
@@ -26,7 +27,6 @@ export class OpenModal extends ModalHandle {
     return !!this.panel;
   }
 
-  /** Also called by the back button. */
   close(result?: unknown): void {
     if (this.isClosing) return;
     this.isClosing = true;
@@ -57,6 +57,6 @@ export class OpenModal extends ModalHandle {
 
   /** A dialog below another one stays as it was left, out of sight. */
   setCovered(isCovered: boolean): void {
-    if (this.panel) this.panel.instance.isCovered = isCovered;
+    this.panel?.instance.setCovered(isCovered);
   }
 }

@@ -86,14 +86,15 @@ export class ScreenOutlet {
     this.pages = pages;
   }
 
-  /** The content is there before the animation starts. A new screen that cannot be drawn leaves nothing behind. */
+  /** The content is there before the animation starts. A screen that cannot be drawn stays away from the others. */
   private draw(page: Page): void {
     const { ref } = page;
     ref.changeDetectorRef.reattach();
     try {
       ref.changeDetectorRef.detectChanges();
     } catch (error) {
-      if (!this.pages.includes(page)) ref.destroy();
+      if (this.pages.includes(page)) this.hide(page);
+      else ref.destroy();
       throw error;
     }
   }

@@ -1,5 +1,6 @@
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { firstValueFrom } from 'rxjs';
 import { UserCanceledException } from 'core/utils/errors/$error';
 import { HookService } from 'core/utils/HookService';
 import { Log } from 'core/utils/log/Log';
@@ -7,6 +8,7 @@ import { ScreenParams, ScreenParts } from 'core/utils/navigation/ScreenState';
 import { Screens } from 'core/utils/navigation/Screens';
 import { State, StateName } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
+import { restorableScreen } from 'core/utils/storage/session/restorableScreen';
 import { Session } from 'core/utils/storage/session/Session';
 import { CONFIG } from 'core/utils/tokens/CONFIG';
 import { CURRENT_ZONE, CurrentZone } from 'core/utils/tokens/CURRENT_ZONE';
@@ -116,6 +118,51 @@ describe('Moving between screens', () => {
     expect(states.getParams()).toEqual({ tab: 0 });
     await states.go('SHIFTS', null, { fast: true });
     expect(states.getParams()).toEqual({ tab: 0 });
+  });
+
+  it('keeps what a screen changes in its parameters, at every return', async () => {
+    zone = { id: 4 };
+    for (const [screen, below] of [
+      ['SHIFTS', 'SHIFT'],
+      ['ZONE', 'ZONE_MEMOS'],
+    ] as const) {
+      await enter(screen);
+      for (const tab of [1, 2]) {
+        states.getParams()['tab'] = tab;
+        await enter(below);
+        await states.goBack({ fast: true });
+        expect(states.getParams()).toMatchObject({ tab });
+      }
+    }
+  });
+
+  it('forgets nothing when the second tap on the way over two screens is refused', async () => {
+    await enter('ADMIN_TOURS');
+    await states.go('ADMIN_TOUR', { id: 3 }, { fast: true });
+    await enter('ADMIN_TOUR_POINT', 'ADMIN_TOUR_POINT_EDIT');
+    const [first, second] = [states.goBack({ steps: 2 }), states.goBack({ steps: 2 })];
+    await first;
+    await expect(second).rejects.toBeUndefined();
+    await expect(states.goBack({ steps: 2 })).rejects.toBeUndefined();
+    expect(states.getParams()).toMatchObject({ id: 3 });
+    expect(savedScreens()).toEqual(['ADMIN_TOURS', 'ADMIN_TOUR']);
+  });
+
+  it('leads a restored session to the screen that stayed when the next one could not be drawn', async () => {
+    vi.useFakeTimers({ toFake: ['Date'] });
+    try {
+      await enter('START');
+      vi.advanceTimersByTime(10);
+      const entered = firstValueFrom(screens.success);
+      await enter('SETTINGS');
+      vi.advanceTimersByTime(10);
+      screens.undo(await entered, new Error('broken'));
+      expect(states.getState()).toBe('START');
+      const session = { device: {}, user: { id: 1 }, token: { key: 'k' } };
+      expect(restorableScreen({ ...TestBed.inject(Session).get(), ...session })).toBe('START');
+    } finally {
+      vi.useRealTimers();
+    }
   });
 
   it('keeps the screen and saves nothing when the preload step fails', async () => {

@@ -3,7 +3,7 @@ import { UserCanceledException } from 'core/utils/errors/$error';
 import { Hook } from 'core/utils/Hook';
 import { HookService } from 'core/utils/HookService';
 import { Log } from 'core/utils/log/Log';
-import { Direction, ScreenChange, ScreenParams, ScreenState } from 'core/utils/navigation/ScreenState';
+import { Direction, ScreenChange, ScreenParams } from 'core/utils/navigation/ScreenState';
 import { Screens } from 'core/utils/navigation/Screens';
 import { State } from 'core/utils/navigation/State';
 import { service } from 'core/utils/service';
@@ -44,10 +44,7 @@ export class StateService {
 
   constructor() {
     this.screens.success.subscribe((change) => this.onSuccess(change));
-    this.screens.error.subscribe(({ change, cause }) => {
-      if (cause instanceof UserCanceledException) void this.log.warn('User canceled state change', change.to.name);
-      else void this.log.warn('Preloader failed', cause);
-    });
+    this.screens.error.subscribe(({ change, cause }) => this.onFailure(change, cause));
   }
 
   getState(): string {
@@ -86,20 +83,19 @@ export class StateService {
   }
 
   /** Leads to the screen above, whatever way the user came. */
-  async goBack(options?: GoBackOptions | null): Promise<void> {
+  goBack(options?: GoBackOptions | null): Promise<void> {
     const { current } = this.screens;
-    if (!current) return;
     // A screen that is still to come is no way out of the one below it.
-    const way: (ScreenState | undefined)[] = this.screens.wayBack(current).filter(({ component }) => component);
-    const [above, twoAbove] = way;
-    const passesOver = options?.steps === 2;
-    if (passesOver && above) {
-      void this.saved.unset(above.name);
-      void this.clearCache();
-    }
-    const target = passesOver ? twoAbove : above;
-    if (!target) return;
-    return this.go(target.name, options?.params, { goingBack: true, fast: options?.fast, assignParams: true });
+    const way = current ? this.screens.wayBack(current).filter(({ component }) => component) : [];
+    const passedOver = options?.steps === 2 ? way.shift() : undefined;
+    const target = way.at(0);
+    if (!target) return Promise.resolve();
+    if (passedOver) void this.clearCache();
+    const manner = { goingBack: true, fast: options?.fast, assignParams: true };
+    const change = this.go(target.name, options?.params, manner);
+    // A change that is refused forgets nothing.
+    if (passedOver) change.then(() => void this.saved.unset(passedOver.name)).catch(() => undefined);
+    return change;
   }
 
   /** Forgets all screens that are kept for the way back. */
@@ -135,12 +131,19 @@ export class StateService {
   private onSuccess({ from, to, params, direction }: ScreenChange): void {
     if (direction === 'back') {
       if (this.loaded && from) void this.saved.unset(from.name);
-      Object.assign(params, this.load(to.name));
+      this.saved.resumeState(to.name, params);
     } else if (this.loaded) {
       this.saved.saveState(to.name, params);
     }
     if (to.name === State.LOGIN) this.hooks.execute(Hook.RESET_APP);
     this.log.file.quiet(`State change: ${from?.name ?? ''} -> ${to.name}`);
+  }
+
+  private onFailure({ from, fromParams, to, params }: ScreenChange, cause: unknown): void {
+    if (cause instanceof UserCanceledException) void this.log.warn('User canceled state change', to.name);
+    else void this.log.warn('Preloader failed', cause);
+    // With saved parameters it was entered and could not be drawn: a restored session must not lead there.
+    if (from && this.load(to.name) === params) this.saved.saveState(from.name, fromParams);
   }
 }
 

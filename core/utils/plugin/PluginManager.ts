@@ -48,8 +48,8 @@ export abstract class PluginManager<Facility extends object> {
   }
 
   /** Resolves once the facility is there, and fails with "Timeout" when it is not within two seconds. */
-  onLoad(): Promise<void> {
-    return this.#time.wait(() => this.isInstalled(), LATE_FACILITY_MS);
+  async onLoad(): Promise<void> {
+    if (!this.isInstalled()) await this.#time.wait(() => this.isInstalled(), LATE_FACILITY_MS);
   }
 
   isMissing(path: MemberPath<Facility>): boolean {

@@ -16,6 +16,7 @@ export class PopupHandle<Params = unknown> {
   lockedText?: string;
   private settle!: (result: PopupResult) => void;
   private dots?: ReturnType<typeof setInterval>;
+  private isClosed = false;
 
   constructor(
     readonly settings: TranslatedSettings<PopupSettings>,
@@ -27,6 +28,7 @@ export class PopupHandle<Params = unknown> {
   }
 
   close(value?: unknown): void {
+    this.isClosed = true;
     clearInterval(this.dots);
     this.onClose?.();
     this.settle({ confirmed: value });
@@ -39,6 +41,7 @@ export class PopupHandle<Params = unknown> {
   }
 
   lockButton(key: KeyOrText): void {
+    if (this.isClosed) return; // Whoever locks it may have waited for the server.
     const text = translate(key);
     let dots = 0;
     clearInterval(this.dots);

@@ -86,6 +86,8 @@ describe('PopupService', () => {
     expect(dots).toEqual(['.', '..', '...', '']);
     controls!.popup.close('done');
     expect(await controls!.result).toEqual({ confirmed: 'done' });
+    controls!.disableButton('PLEASE_WAIT');
+    expect(vi.getTimerCount()).toBe(0);
     vi.useRealTimers();
   });
 });

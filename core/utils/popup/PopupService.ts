@@ -63,7 +63,7 @@ export class PopupService {
     const atBackButton = () => {
       if (popup.settings.closeWithBackButton) popup.close();
     };
-    this.backButton.setTemporaryListener(atBackButton);
+    this.backButton.setTemporaryListener(atBackButton, 'popup');
     popup.onClose = () => {
       _.pull(this.open, [popup]);
       this.backButton.unSetTemporaryListener(atBackButton);

@@ -1,10 +1,8 @@
 import { Injectable, inject } from '@angular/core';
 import { HookService } from 'core/utils/HookService';
 import { service } from 'core/utils/service';
+import { copyRecord, isIrreplaceable } from 'core/utils/storage/recordCopies';
 import { LOG } from 'core/utils/tokens/LOG';
-
-/** What nobody else has: scans not yet sent, the time clock's mode, and what the users have counted. */
-const IRREPLACEABLE = /^qlm_(scans|timeclock|user_.+_counter)$/;
 
 /** The local storage is full: everything goes that the app can do without, and the app starts again. */
 @Injectable({ providedIn: 'root' })
@@ -21,11 +19,9 @@ export class FullStorage {
   /** Takes the record that was refused. A life may hang on a running alarm: it is worth more than any record. */
   makeRoom(refusedKey: string, refusedText: string): void {
     if (this.alarmRuns) return;
-    const kept = new Map(Object.entries(localStorage).filter(([key]) => IRREPLACEABLE.test(key))) as Map<
-      string,
-      string
-    >;
-    if (IRREPLACEABLE.test(refusedKey)) kept.set(refusedKey, refusedText);
+    const records = Object.entries(localStorage) as [string, string][];
+    const kept = new Map(records.filter(([key]) => isIrreplaceable(key)));
+    if (isIrreplaceable(refusedKey)) kept.set(refusedKey, refusedText);
 
     localStorage.clear();
     for (const [key, text] of kept) this.writeBack(key, text);
@@ -40,6 +36,7 @@ export class FullStorage {
   private writeBack(key: string, text: string): void {
     try {
       localStorage.setItem(key, text);
+      copyRecord(key, text);
     } catch (error) {
       service(LOG).error(`Record ${key} lost: it does not even fit into an empty storage`, error);
     }

@@ -2,6 +2,7 @@ import { optionalService } from 'core/utils/service';
 import type { IStorage } from 'core/utils/storage/IStorage';
 import { CircularJSON } from 'core/utils/storage/database/adapter/CircularJSON';
 import { removeAt, setAt, valueAt } from 'core/utils/storage/paths';
+import { copyRecord } from 'core/utils/storage/recordCopies';
 import { FULL_STORAGE } from 'core/utils/tokens/FULL_STORAGE';
 import { LOG } from 'core/utils/tokens/LOG';
 
@@ -33,7 +34,7 @@ export abstract class LocalStorage<T = unknown> implements IStorage {
 
   unset(path?: string): void {
     const place = this.place(path);
-    if (!place.path) return localStorage.removeItem(place.key);
+    if (!place.path) return remove(place.key);
     const record = read(place.key);
     if (record === undefined) return;
     removeAt(record, place.path);
@@ -54,14 +55,20 @@ function read(key: string): unknown {
 }
 
 function write(key: string, value: unknown): void {
-  if (value === null || value === undefined) return localStorage.removeItem(key);
+  if (value === null || value === undefined) return remove(key);
   const text = CircularJSON.stringify(value);
   try {
     localStorage.setItem(key, text);
+    copyRecord(key, text);
   } catch (error) {
     optionalService(LOG)?.error('LocalStorage failed', error);
     if (isFull(error)) optionalService(FULL_STORAGE)?.makeRoom(key, text);
   }
+}
+
+function remove(key: string): void {
+  localStorage.removeItem(key);
+  copyRecord(key);
 }
 
 function isFull(error: unknown): boolean {

@@ -2,7 +2,9 @@ import { Injectable, inject } from '@angular/core';
 import { NotFound } from 'core/utils/errors/$error';
 import { Platform } from 'core/utils/platform/Platform';
 import { PluginManager } from 'core/utils/plugin/PluginManager';
+import { optionalService } from 'core/utils/service';
 import { Time } from 'core/utils/time/Time';
+import { LOG } from 'core/utils/tokens/LOG';
 
 type Failed = (error: unknown) => void;
 
@@ -32,6 +34,7 @@ export class ProtectedStorage extends PluginManager<SecureStorageFacility> {
   /** By key, the write that has not begun yet: it will take the newest value. */
   private readonly waiting = new Map<string, Promise<void>>();
   private writes: Promise<void> = Promise.resolve();
+  private isRefusing = false;
   private found?: Promise<void>;
   private opened?: Promise<SecretStore>;
 
@@ -72,10 +75,16 @@ export class ProtectedStorage extends PluginManager<SecureStorageFacility> {
   private async hand(key: string): Promise<void> {
     this.waiting.delete(key);
     const value = this.memory.get(key);
-    await this.question<void>((store, ok, err) => {
-      if (value === undefined) store.remove(ok, err, key);
-      else store.set(ok, err, key, value);
-    });
+    if (value === undefined) {
+      await this.question<void>((store, ok, err) => store.remove(ok, err, key));
+      return;
+    }
+    const isKept = await this.question<boolean>((store, ok, err) => store.set(() => ok(true), err, key, value));
+    // The token changes with every reply: once is enough, and without the phone's own words, which may quote it.
+    if (!isKept && !this.isRefusing && !this.platform.isBrowser) {
+      optionalService(LOG)?.warn(`Protected storage does not keep ${key}`);
+    }
+    this.isRefusing = !isKept;
   }
 
   /** Without an answer, or with a failure (also how the phone says that it has no such secret), there is nothing. */

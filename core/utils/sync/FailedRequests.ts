@@ -22,7 +22,7 @@ export class FailedRequests {
     request.resyncOnce = undefined;
 
     if (isExhausted(request) || isOutdated(request)) {
-      await this.givenUp.report(request, 'Given up', failure);
+      await this.givenUp.report(queue.user, request, 'Given up', failure);
       queue.forget(row.reqId);
       await queue.rows.settle(row);
     } else {

@@ -6,7 +6,7 @@ import { GivenUpEntry, GivenUpStorage } from 'core/utils/sync/GivenUpStorage';
 import type { Row } from 'core/utils/sync/RequestRows';
 import { RequestRescueWorker } from 'core/utils/sync/RequestRescueWorker';
 import { Time } from 'core/utils/time/Time';
-import { CURRENT_USER } from 'core/utils/tokens/CURRENT_USER';
+import { CURRENT_USER, CurrentUser } from 'core/utils/tokens/CURRENT_USER';
 import { escapeHtml, translate } from 'core/utils/translation/translate';
 
 /** A popup of higher priority may be open, an alarm above all. */
@@ -16,12 +16,11 @@ const ASK_AGAIN_AFTER_MS = 60_000;
 @Injectable({ providedIn: 'root' })
 export class GivenUpRequests {
   private readonly rescue = inject(RequestRescueWorker);
-  private readonly storage = inject(GivenUpStorage);
   private readonly time = inject(Time);
   private isShowing = false;
 
   /** The row goes only after this: so the user is told also when the app is killed in between. */
-  async report(request: Row, reason?: string, failure?: unknown): Promise<void> {
+  async report(user: CurrentUser, request: Row, reason?: string, failure?: unknown): Promise<void> {
     const { url, options } = request;
     // A request that still waited for another has no body yet; what it was to be made of lies in its place in line.
     if (reason)
@@ -29,14 +28,18 @@ export class GivenUpRequests {
     const { type, details } = options?.description ?? {};
     // What has no name was never shown to the user either: signs of life, positions.
     if (!type && !details) return;
-    this.storage.set([...this.entries(), { type, details, time: options?.firstTryTimestamp }]);
+    // He may have left the phone meanwhile.
+    const storage = new GivenUpStorage(user.id);
+    storage.set([...(storage.get() ?? []), { type, details, time: options?.firstTryTimestamp }]);
     void this.show();
   }
 
   /** Also shows what an earlier start has left. */
   async show(): Promise<void> {
-    const entries = this.entries();
-    if (this.isShowing || !entries.length) return;
+    const user = service(CURRENT_USER).getCurrent();
+    const storage = user && new GivenUpStorage(user.id);
+    const entries = storage?.get();
+    if (this.isShowing || !storage || !entries?.length) return;
     this.isShowing = true;
     try {
       const lines = entries.map(asLine).join('<br>');
@@ -46,16 +49,12 @@ export class GivenUpRequests {
         template: lines,
         stackOnSamePriority: true,
       });
-      if (result?.confirmed) this.storage.set(this.entries().slice(entries.length));
+      if (result?.confirmed) storage.set(storage.get()?.slice(entries.length));
       else await this.time.delay(ASK_AGAIN_AFTER_MS);
     } finally {
       this.isShowing = false;
     }
     return this.show();
-  }
-
-  private entries(): GivenUpEntry[] {
-    return service(CURRENT_USER).getCurrent() ? (this.storage.get() ?? []) : [];
   }
 }
 

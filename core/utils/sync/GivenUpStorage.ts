@@ -1,4 +1,3 @@
-import { Injectable } from '@angular/core';
 import { LocalStorageUser } from 'core/utils/storage/LocalStorageUser';
 
 /** What a user queued and the server did not take, until the user has read it. */
@@ -10,9 +9,8 @@ export interface GivenUpEntry {
   time?: number;
 }
 
-@Injectable({ providedIn: 'root' })
 export class GivenUpStorage extends LocalStorageUser<GivenUpEntry[]> {
-  constructor() {
-    super('given_up');
+  constructor(userId: number) {
+    super('given_up', userId);
   }
 }

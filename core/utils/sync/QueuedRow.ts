@@ -7,6 +7,9 @@ import type { Stored } from 'core/utils/storage/database/adapter/IDBManager';
 
 type Row = Stored<HTTPRequest>;
 
+/** Whatever takes longer has been forgotten by the phone. */
+const LONGEST_UPLOAD_MS = 15 * 60_000;
+
 /**
  * What the queue knows of a stored request without reading it: enough to count it, and to tell whose turn it is. The
  * body, which may be a picture, stays in the database.
@@ -31,8 +34,8 @@ export class QueuedRow {
   options: { failCount?: number; firstTryTimestamp?: number; heldUntil?: number } = {};
   lastTry?: string;
   resyncOnce?: boolean;
-  /** On its way: no other pass may send it as well. */
-  isSending = false;
+  /** On its way since then, by the clock of `performance`: no other pass may send it as well. */
+  sendingSince?: number;
   /** Done; only the database does not know yet. */
   isSettled = false;
 
@@ -45,7 +48,7 @@ export class QueuedRow {
     this.reqId = options?.$reqId;
     this.marker = options?.uniqueMarker ?? undefined;
     this.isPing = !!options?.isNotificationPing;
-    this.isUpload = !!options?.fileName;
+    this.isUpload = !!row.data?.file;
     this.isSessionBound = !!options?.isSessionBound;
     this.hasMapper = !!options?.responseMapper;
     this.spot = spot?.$s.h;
@@ -70,7 +73,12 @@ export class QueuedRow {
   }
 
   isReady(): boolean {
-    return !this.isSending && !this.isResting() && !isDelayed(this);
+    return this.sendingSince === undefined && !this.isResting() && !isDelayed(this);
+  }
+
+  isUploading(): boolean {
+    const { isUpload, sendingSince } = this;
+    return isUpload && sendingSince !== undefined && performance.now() - sendingSince < LONGEST_UPLOAD_MS;
   }
 }
 

@@ -43,7 +43,7 @@ export class RequestRows {
   private latest = '';
 
   constructor(
-    user: CurrentUser,
+    readonly user: CurrentUser,
     readonly unwritten: Unwritten,
   ) {
     this.store = new SyncRequestIndexedUserStorage(user);

@@ -27,30 +27,19 @@ export class RequestSender {
 
   /** Rejects when there is no use in sending others now. */
   async send(queue: UserQueue, row: QueuedRow): Promise<void> {
-    row.isSending = true;
-    try {
-      const stored = await queue.rows.read(row);
-      if (!stored) return queue.rows.index.remove(row);
-      const request = this.serializer.deserialize(stored) as HTTPRequest;
-      queue.check();
-      await this.sendNow(queue, row, request);
-    } finally {
-      row.isSending = false;
-    }
-  }
-
-  private async sendNow(queue: UserQueue, row: QueuedRow, request: HTTPRequest): Promise<void> {
+    const stored = await queue.rows.read(row);
+    if (!stored) return queue.rows.index.remove(row);
+    const request = this.serializer.deserialize(stored) as HTTPRequest;
+    queue.check();
     this.hooks.execute(Hook.OFFLINE_REQUEST_SYNC, request);
     request.synchronizing = true;
     let reply: unknown;
     try {
       const { method, url, data, options } = request;
-      reply = await service(HTTPDecorator).dispatch({
-        method: method!,
-        url: url!,
-        data: method === 'DELETE' ? undefined : data,
-        options: { ...options, timeout: queue.newCanceller() },
-      });
+      const call = { method: method!, url: url!, data: method === 'DELETE' ? undefined : data };
+      reply = await queue.untilClosed((timeout) =>
+        service(HTTPDecorator).dispatch({ ...call, options: { ...options, timeout } }),
+      );
     } catch (failure) {
       return await this.onFailure(queue, row, request, failure);
     } finally {
@@ -79,7 +68,7 @@ export class RequestSender {
       throw new ConnectionFailedException();
     }
     if (isRefusal(failure)) {
-      await this.givenUp.report(request, 'Unknown error', failure);
+      await this.givenUp.report(queue.user, request, 'Unknown error', failure);
       queue.answer(request.options!, failure.data);
       return queue.rows.settle(row);
     }
@@ -93,7 +82,7 @@ export class RequestSender {
    */
   private async onNothingSent(queue: UserQueue, row: QueuedRow, request: HTTPRequest, reply: unknown): Promise<void> {
     const isSuspended = !!(reply as { suspended?: boolean } | undefined)?.suspended;
-    if (!isSuspended) await this.givenUp.report(request, reply === undefined ? 'Upload given up' : undefined);
+    if (!isSuspended) await this.givenUp.report(queue.user, request, reply === undefined ? 'Upload given up' : undefined);
     queue.forget(row.reqId);
     await queue.rows.settle(row);
   }

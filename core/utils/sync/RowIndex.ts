@@ -6,6 +6,8 @@ export class RowIndex {
   private readonly byReqId = new Map<string, QueuedRow>();
   private readonly byMarker = new Map<string, QueuedRow>();
   private readonly byPriority = new Map<number, Map<string, QueuedRow>>();
+  /** Placeholders by the id of the request that they wait for. */
+  private readonly byParent = new Map<string, Set<QueuedRow>>();
   /** Those that may have to rest: the others need not be asked. */
   private readonly restless = new Set<QueuedRow>();
 
@@ -33,6 +35,8 @@ export class RowIndex {
     if (row.marker) this.byMarker.set(row.marker, row);
     const equals = this.byPriority.get(row.priority) ?? new Map<string, QueuedRow>();
     this.byPriority.set(row.priority, equals.set(row.hash, row));
+    const parent = row.waitsFor?.reqId;
+    if (parent) this.byParent.set(parent, (this.byParent.get(parent) ?? new Set()).add(row));
     this.noteChange(row);
   }
 
@@ -50,6 +54,9 @@ export class RowIndex {
     if (row.marker && this.byMarker.get(row.marker) === row) this.byMarker.delete(row.marker);
     this.byPriority.get(row.priority)!.delete(row.hash);
     this.restless.delete(row);
+    const parent = row.waitsFor?.reqId;
+    const siblings = parent && this.byParent.get(parent);
+    if (siblings && siblings.delete(row) && !siblings.size) this.byParent.delete(parent);
   }
 
   /** To be called when a row has failed, was settled, or is tried again. */
@@ -61,18 +68,30 @@ export class RowIndex {
   /** How many rows of each priority are to be sent, now or after a delay. */
   count(): Map<number, number> {
     const counts = new Map([...this.byPriority].map(([priority, { size }]) => [priority, size]));
-    for (const row of this.restless) {
-      if (row.isResting()) counts.set(row.priority, counts.get(row.priority)! - 1);
-    }
+    for (const row of this.resting()) counts.set(row.priority, counts.get(row.priority)! - 1);
     return counts;
   }
 
   /** Whose turn it is: the highest priority first, and within one the order of the queue. */
   next(level: number, visited: ReadonlySet<QueuedRow>): QueuedRow | undefined {
     const priorities = [...this.byPriority.keys()].filter((priority) => priority >= level).sort((a, b) => b - a);
+    // The phone sends one file at a time: the next one would cut off a photo that takes long.
+    const isUploading = [...this.rows.values()].some((row) => row.isUploading());
     for (const priority of priorities) {
-      for (const row of this.byPriority.get(priority)!.values()) if (!visited.has(row) && row.isReady()) return row;
+      for (const row of this.byPriority.get(priority)!.values()) {
+        if (!visited.has(row) && row.isReady() && !(row.isUpload && isUploading)) return row;
+      }
     }
     return undefined;
+  }
+
+  /** What needs the reply to a resting request rests with it. */
+  private resting(): Set<QueuedRow> {
+    const resting = new Set([...this.restless].filter((row) => row.isResting()));
+    // The walk also comes to the rows that it adds.
+    for (const { reqId, isSettled } of resting) {
+      if (reqId && !isSettled) this.byParent.get(reqId)?.forEach((row) => resting.add(row));
+    }
+    return resting;
   }
 }

@@ -14,6 +14,8 @@ const PAGE = 50;
 export class StoredReplies {
   private readonly store: SyncResponseIndexedUserStorage;
   private readonly ids = new Set<string>();
+  /** Those that found no room on the phone yet: what waits for them need not wait longer. */
+  private readonly unwritten = new Map<string, HTTPResponse>();
 
   constructor(user: CurrentUser) {
     this.store = new SyncResponseIndexedUserStorage(user);
@@ -39,12 +41,15 @@ export class StoredReplies {
   }
 
   async get(reqId: string): Promise<Stored<HTTPResponse> | undefined> {
-    return this.store.get(new QueryFilter({ where: { reqId } }));
+    return this.unwritten.get(reqId) ?? this.store.get(new QueryFilter({ where: { reqId } }));
   }
 
   async add(reply: HTTPResponse): Promise<void> {
+    const { $reqId } = reply.options!;
+    this.ids.add($reqId);
+    this.unwritten.set($reqId, reply);
     await this.store.add(reply);
-    this.ids.add(reply.options!.$reqId);
+    this.unwritten.delete($reqId);
   }
 
   getAll(): Promise<Stored<HTTPResponse>[]> {

@@ -39,7 +39,7 @@ export class SyncCleanupService {
   }
 
   private async drop(rows: RequestRows, row: Row, reason: string): Promise<void> {
-    await this.givenUp.report(row, reason);
+    await this.givenUp.report(rows.user, row, reason);
     await rows.store.delete(row.$s.h);
   }
 }

@@ -18,6 +18,10 @@ const GRACE_MS = 1000;
 export class SyncPass {
   private isEnded = false;
   private quietUntil = 0;
+  /** Something is on its way that may take its time. */
+  private isHeldUp = false;
+  /** The walk over what is sent beside it. */
+  private urgent?: Promise<void>;
 
   constructor(private readonly queue: UserQueue) {
     this.noteProgress();
@@ -42,6 +46,14 @@ export class SyncPass {
     this.recount();
   }
 
+  /** An alarm does not wait until a photo has crawled through the network of a cellar. */
+  sendUrgent(): void {
+    if (!this.isHeldUp || this.urgent) return;
+    this.urgent = this.visitFrom(Priority.VERY_HIGH)
+      .catch((reason: unknown) => service(Log).debug('Nothing urgent sent', reason)) // the walk comes back to it
+      .finally(() => (this.urgent = undefined));
+  }
+
   /** Another pass takes its place; the request on its way runs to its end. */
   end(): void {
     this.isEnded = true;
@@ -60,13 +72,30 @@ export class SyncPass {
       const row = this.queue.rows.index.next(level, visited);
       if (!row) return;
       visited.add(row);
-      this.noteProgress(row.isUpload);
-      if (row.waitsFor) {
-        await service(WaitingRequests).visit(this.queue, row);
-      } else {
-        await service(RequestSender).send(this.queue, row);
-        service(QueueProgress).countDone(row.priority);
-      }
+      if (row.priority >= Priority.VERY_HIGH) await this.visit(row);
+      else await this.visitBehindUrgent(row);
+    }
+  }
+
+  private async visitBehindUrgent(row: QueuedRow): Promise<void> {
+    this.isHeldUp = true;
+    try {
+      await this.visit(row);
+    } finally {
+      this.isHeldUp = false;
+      await this.urgent;
+    }
+  }
+
+  private async visit(row: QueuedRow): Promise<void> {
+    this.noteProgress(row.isUpload);
+    row.sendingSince = performance.now();
+    try {
+      if (row.waitsFor) return await service(WaitingRequests).visit(this.queue, row);
+      await service(RequestSender).send(this.queue, row);
+      service(QueueProgress).countDone(row.priority);
+    } finally {
+      row.sendingSince = undefined;
     }
   }
 
@@ -82,6 +111,7 @@ export class SyncPass {
 
   private noteProgress(isUpload = false): void {
     const { httpTimeout } = service(Config).stage;
-    this.quietUntil = performance.now() + httpTimeout * (isUpload ? 2 : 1) + GRACE_MS;
+    const quietMs = httpTimeout * (isUpload ? 2 : 1) + GRACE_MS;
+    this.quietUntil = Math.max(this.quietUntil, performance.now() + quietMs);
   }
 }

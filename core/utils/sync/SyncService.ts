@@ -117,6 +117,7 @@ export class SyncService {
       void this.log.warn('Sync stuck, restarting.');
     } else if (this.pass) {
       this.isWanted ||= aggressive;
+      if (aggressive) this.pass.sendUrgent();
       return;
     }
     void this.startPass(this.queue);

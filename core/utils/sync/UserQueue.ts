@@ -10,9 +10,9 @@ export class UserQueue {
   readonly rows: RequestRows;
   /** Who waits for the outcome of a request, by its id. */
   private readonly callbacks = new Map<string, NonNullable<HTTPReqOptions['onSync']>>();
+  private readonly cancellers = new Set<() => void>();
   private isClosed = false;
   private loading?: Promise<void>;
-  private abort?: () => void;
 
   constructor(
     readonly user: CurrentUser,
@@ -40,12 +40,19 @@ export class UserQueue {
   close(): void {
     this.isClosed = true;
     this.callbacks.clear();
-    this.abort?.();
+    for (const cancel of this.cancellers) cancel();
   }
 
-  /** For the request about to be sent: resolves when the login ends. */
-  newCanceller(): Promise<void> {
-    return new Promise((resolve) => (this.abort = resolve));
+  /** Sends something with a canceller that resolves when the login ends. */
+  async untilClosed<T>(send: (canceller: Promise<void>) => Promise<T>): Promise<T> {
+    let cancel!: () => void;
+    const canceller = new Promise<void>((resolve) => (cancel = resolve));
+    this.cancellers.add(cancel);
+    try {
+      return await send(canceller);
+    } finally {
+      this.cancellers.delete(cancel);
+    }
   }
 
   expect({ $reqId, onSync }: HTTPReqOptions): void {

@@ -42,7 +42,7 @@ export class WaitingRequests {
 
   private async drop(queue: UserQueue, row: QueuedRow, reason: string): Promise<void> {
     const stored = await queue.rows.read(row);
-    if (stored) await this.givenUp.report(stored, reason);
+    if (stored) await this.givenUp.report(queue.user, stored, reason);
     queue.forget(row.reqId);
     await queue.rows.settle(row);
   }

@@ -60,7 +60,7 @@ export const LanguageEnglish = {
 
   // Session
   CONTINUE: 'Continue',
-  LOADING_LAST_SESSION_PROMPT: 'Continue the last session?',
+  LOADING_LAST_SESSION_PROMPT: 'You are still logged in. Do you want to continue the last session?',
   LOGIN: 'Login',
 
   // Server access and offline queue

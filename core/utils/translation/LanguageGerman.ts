@@ -61,7 +61,7 @@ export const LanguageGerman: TranslationTable = {
 
   // Session
   CONTINUE: 'Weiter',
-  LOADING_LAST_SESSION_PROMPT: 'Letzte Sitzung fortsetzen?',
+  LOADING_LAST_SESSION_PROMPT: 'Sie sind noch angemeldet. Möchten Sie die letzte Sitzung fortsetzen?',
   LOGIN: 'Anmeldung',
 
   // Server access and offline queue
@@ -73,7 +73,7 @@ export const LanguageGerman: TranslationTable = {
   LOCATION_NOT_ENABLED_FOR_CASE_TRACKING:
     'Hierbei soll Ihr aktueller Standort erfasst werden.<br><br>Dafür muss der <span class="bold">Standortzugriff</span> eingeschaltet sein.',
   MAINTENANCE_RESPONSE_ERROR:
-    'QUILLMAREN ist wegen Wartungsarbeiten gerade nicht erreichbar. Wir arbeiten mit Hochdruck daran, bald wieder da zu sein. Scannen können Sie solange offline. Den aktuellen Stand finden Sie unter QUILLMAREN Status.',
+    'QUILLMAREN ist wegen Wartungsarbeiten gerade nicht erreichbar. Wir arbeiten mit Hochdruck daran, bald wieder da zu sein. Scannen können Sie solange offline. Den aktuellen Stand finden Sie auf der QUILLMAREN-Statusseite.',
   MAINTENANCE_WARNING_TITLE: 'Wartung',
   PHONE_STORAGE_FULL:
     'Der Speicher des Telefons ist voll. Bitte schaffen Sie Platz: Bis dahin bleiben neue Einträge nur erhalten, solange die App geöffnet ist.',
@@ -81,7 +81,7 @@ export const LanguageGerman: TranslationTable = {
   SESSION_LOGOUT: 'Sie wurden wegen Inaktivität automatisch abgemeldet.',
   STATUS_PAGE: 'Statusseite',
   SUCCESSFUL_SYNC: 'Alles übertragen!',
-  SWITCH_TO_OFFLINE_MODE: 'offline weiterarbeiten',
+  SWITCH_TO_OFFLINE_MODE: 'Offline weiterarbeiten',
   SYNCHRONIZATION: 'Synchronisierung',
   SYNCHRONIZED: 'Alles ist synchronisiert',
   SYNC_NO_CONNECTION: 'Keine Verbindung',
@@ -126,7 +126,7 @@ export const LanguageGerman: TranslationTable = {
   OTHERS: 'Sonstiges',
   PAUSED: 'Pausiert',
   PLEASE_WAIT: 'Bitte warten',
-  REQUEST_CANCELED: 'Anfrage abgebrochen',
+  REQUEST_CANCELED: 'Abgebrochen',
   SA: 'Sa',
   SELECT_DATE: 'Datum auswählen',
   SEPTEMBER: 'September',
@@ -171,7 +171,7 @@ export const LanguageGerman: TranslationTable = {
   ACCURACY: 'Genauigkeit',
   BEACON_CONNECTION_LOST: 'Verbindung verloren',
   CALCULATING: 'Wird berechnet …',
-  CENTER_MAP: 'zentrieren',
+  CENTER_MAP: 'Zentrieren',
   DISTANCE: 'Entfernung:',
   DRAG_MARKER: 'Zum Verschieben den Marker\ngedrückt halten',
   GPS_BACKGROUND_TRACKING: 'GPS-Erfassung',
@@ -186,7 +186,7 @@ export const LanguageGerman: TranslationTable = {
   LOCATION_SERVICES_DENIED_BY_USER:
     'Der <span class="bold">Standortzugriff</span> wurde für die App verweigert.<br><br>Bitte erlauben Sie ihn in den Geräteeinstellungen.',
   LOCATION_SERVICES_NOT_AUTHORIZED:
-    'Diese App erfasst <span class="bold">Standortdaten</span>, auch wenn sie nicht benutzt wird oder im Hintergrund läuft.<br><br>Die Standortdaten werden gebraucht für:<br>• Rundgänge mit GPS-Kontrollpunkten<br>• Ereignisse mit GPS-Position<br>• Berechtigte Benutzer, die die erfassten Standortdaten im QUILLMAREN Webportal einsehen<br><br>Die Erfassung endet automatisch, wenn Sie sich abmelden oder die App ganz schließen.<br><br>Außerdem wird die Berechtigung <span class="bold">„Körperliche Aktivität“</span> abgefragt. Sie wird nur innerhalb der App genutzt, um bei der Standorterfassung Akku zu sparen: Liegt das Gerät längere Zeit still, wird kein Standort erfasst.',
+    'Diese App erfasst <span class="bold">Standortdaten</span>, auch wenn sie nicht benutzt wird oder im Hintergrund läuft.<br><br>Die Standortdaten werden gebraucht für:<br>• Rundgänge mit GPS-Kontrollpunkten<br>• Ereignisse mit GPS-Position<br>• Einsicht berechtigter Benutzer im QUILLMAREN-Webportal<br><br>Die Erfassung endet automatisch, wenn Sie sich abmelden oder die App ganz schließen.<br><br>Außerdem wird die Berechtigung <span class="bold">„Körperliche Aktivität“</span> abgefragt. Sie wird nur innerhalb der App genutzt, um bei der Standorterfassung Akku zu sparen: Liegt das Gerät längere Zeit still, wird kein Standort erfasst.',
   LOCATION_SERVICES_NOT_ENABLED:
     'Die <span class="bold">Standortdienste</span> des Geräts sind ausgeschaltet.<br><br>Bitte schalten Sie sie in den Geräteeinstellungen ein.',
   LOCATION_TRACKING: 'Standorterfassung',
@@ -205,7 +205,7 @@ export const LanguageGerman: TranslationTable = {
   NEW_POSITION_NOT_FOUND: 'Leider wurde keine neue GPS-Position gefunden.',
   NO_BEACONS_REGISTERED: 'Keine Beacons gescannt',
   OVERVIEW: 'Übersicht',
-  REGISTERED_AT: 'Erfasst um:',
+  REGISTERED_AT: 'Erfasst:',
   RESTARTED: 'Neu gestartet',
   RESTART_BEACON_SEARCH: 'Beacon-Scan neu starten',
   RESTART_GPS: 'GPS-Erfassung neu starten',
@@ -216,7 +216,7 @@ export const LanguageGerman: TranslationTable = {
   TRACKING_DISABLED_INFO:
     'Die GPS-Position kann gerade nicht erfasst werden.\nBitte prüfen Sie, ob GPS eingeschaltet ist.',
   TRACKING_INFO:
-    'Während Sie die App benutzen, wird die GPS-Position Ihres Geräts erfasst.\nDie Positionen sind im QUILLMAREN Webportal sichtbar.\nDie Erfassung läuft auch weiter, wenn die App im Hintergrund ist.\nSie endet, sobald Sie sich in der App abmelden.',
+    'Während Sie die App benutzen, wird die GPS-Position Ihres Geräts erfasst.\nDie Positionen sind im QUILLMAREN-Webportal sichtbar.\nDie Erfassung läuft auch weiter, wenn die App im Hintergrund ist.\nSie endet, sobald Sie sich in der App abmelden.',
   UPDATE_GOOGLE_PLAY_SERVICES:
     'Die „Google Play-Dienste“ sind veraltet und müssen aktualisiert werden. Sie werden für die GPS-Erfassung gebraucht.<br><br>Danach muss die App eventuell neu gestartet werden.',
   X_TIME_AGO: '{{time}} her',
@@ -275,10 +275,10 @@ export const LanguageGerman: TranslationTable = {
     'Abbrechen<br><span>Kann nicht fortgesetzt werden.<br>Was schon erledigt ist, bleibt erhalten.</span>',
   TOUR_CANCEL_WARNING: 'Der Rundgang kann nicht fortgesetzt werden. Was schon erledigt ist, bleibt erhalten.',
   TOUR_CONTINUE: 'Fortsetzen',
-  TOUR_NOT_COMPLETED_DETAILED: 'Dieser Rundgang läuft noch: {{tourInfo}}Begonnen: {{startTime}}Objekt: {{zone}}',
+  TOUR_NOT_COMPLETED_DETAILED: 'Dieser Rundgang läuft noch: {{tourInfo}}Gestartet: {{startTime}}Objekt: {{zone}}',
   TOUR_PAUSE_DETAILED: 'Pausieren<br><span>Kann später fortgesetzt werden</span>',
   TOUR_SUCCESSFULLY_PAUSED: 'Rundgang pausiert',
-  TRY_AGAIN: 'weiter versuchen',
+  TRY_AGAIN: 'Weiter versuchen',
   UPDATE_NEEDED: 'Ein Update ist nötig',
   UPPER_CASE: 'Großbuchstabe(n)',
   USER_NAME: 'Benutzername',
@@ -318,11 +318,11 @@ export const LanguageGerman: TranslationTable = {
   LOCATION_PERMISSION_NEEDED_FOR_BEACONS:
     'Für Bluetooth-Beacons braucht die App die Berechtigung „Standort“. GPS-Standortdaten werden damit nicht erfasst.',
   LOCATION_PERMISSION_NEEDED_FOR_GEO_FENCES:
-    'Für GPS-Kontrollpunkte braucht die App die Berechtigung „Standort“. Die GPS-Koordinaten bleiben auf dem Gerät und dienen nur der Orientierung. Mit einer Ausnahme gehen sie nicht an den QUILLMAREN Server: der Position, an der ein GPS-Kontrollpunkt als „besucht“ markiert wird.',
+    'Für GPS-Kontrollpunkte braucht die App die Berechtigung „Standort“. Die GPS-Koordinaten bleiben auf dem Gerät und dienen nur der Orientierung. Mit einer Ausnahme gehen sie nicht an den QUILLMAREN-Server: der Position, an der ein GPS-Kontrollpunkt als „besucht“ markiert wird.',
   LOCATION_SERVICES_NEEDED_FOR_BEACONS:
     'Für Bluetooth-Beacons müssen die Standortdienste eingeschaltet sein. GPS-Standortdaten werden damit nicht erfasst.',
   LOCATION_SERVICES_NEEDED_FOR_GEO_FENCES:
-    'Für GPS-Kontrollpunkte muss GPS eingeschaltet sein. Die GPS-Koordinaten bleiben auf dem Gerät und dienen nur der Orientierung. Mit einer Ausnahme gehen sie nicht an den QUILLMAREN Server: der Position, an der ein GPS-Kontrollpunkt als „besucht“ markiert wird.',
+    'Für GPS-Kontrollpunkte muss GPS eingeschaltet sein. Die GPS-Koordinaten bleiben auf dem Gerät und dienen nur der Orientierung. Mit einer Ausnahme gehen sie nicht an den QUILLMAREN-Server: der Position, an der ein GPS-Kontrollpunkt als „besucht“ markiert wird.',
   MARKED_FOR_REPLACEMENT: 'Nicht verfügbar',
   MARK_CHECKPOINT_FOR_REPLACEMENT_DESCRIPTION: 'Kontrollpunkt „{{checkpoint}}“ als nicht verfügbar melden?',
   MARK_FOR_REPLACEMENT: 'Als nicht verfügbar melden',
@@ -359,21 +359,21 @@ export const LanguageGerman: TranslationTable = {
   ZONE_TIME_TRACK_STOP: 'Objektzeit beendet',
 
   // Tours
-  ABORT_AND_RESTART_TOUR: 'Abbrechen & neu beginnen',
+  ABORT_AND_RESTART_TOUR: 'Abbrechen & neu starten',
   ABORT_TOUR: 'Rundgang abbrechen',
   ASK_FOR_SCAN_REPLACEMENT: 'An diesem Kontrollpunkt müssen Sie statt des Scans ein Ersatzfoto machen.',
   AVAILABLE_TOURS: 'Rundgänge',
   BEACON_SCANNED_SHORT: 'Beacon erkannt',
   BEACON_SCAN_IS_ACTIVE: 'Beacon-Scan läuft',
   BEACON_SETTINGS: 'Beacon-Einstellungen',
-  BEGAN_AT: 'Begonnen:',
+  BEGAN_AT: 'Gestartet:',
   CHECKPOINTS_DONE: 'Kontrollpunkten erledigt',
   CHECKPOINTS_REMAINING: '{{doneCount}} von {{size}} Kontrollpunkten gescannt',
   CHECKPOINT_LOCKED: 'Dieser Kontrollpunkt ist noch nicht an der Reihe.',
   CHECKPOINT_UNKNOWN: 'Der Kontrollpunkt gehört nicht zu diesem Rundgang oder ist unbekannt.',
   CLOSE_TOUR_ABORT_POPUP: 'Schließen<br><span>Rundgang fortsetzen</span>',
   CONTINUE_PAUSED_TOUR: 'Pausierten Rundgang fortsetzen?',
-  CONTINUE_PAUSED_TOUR_INSTEAD: 'Möchten Sie diesen fortsetzen, statt einen neuen zu beginnen?',
+  CONTINUE_PAUSED_TOUR_INSTEAD: 'Möchten Sie diesen fortsetzen, statt einen neuen zu starten?',
   CONTINUE_TOUR: 'Rundgang fortsetzen',
   GEO_FENCE_MAP: 'GPS-Kontrollpunkte',
   GO_FASTER: 'schneller gehen',
@@ -382,7 +382,7 @@ export const LanguageGerman: TranslationTable = {
     'Der Kontrollpunkt „{{name}}“ ist noch nicht an der Reihe und kann deshalb nicht als „besucht“ markiert werden.',
   INCORRECT_CHECKPOINT_ORDER_2:
     'Dieser Kontrollpunkt ist noch nicht an der Reihe und kann deshalb nicht als „besucht“ markiert werden.',
-  LAST_CHECKPOINT: 'Letzter: ',
+  LAST_CHECKPOINT: 'Voriger: ',
   MARKED_FOR_REPLACEMENT_BY_USER:
     '{{user}} hat diesen Kontrollpunkt am {{created}} als „nicht verfügbar“ gemeldet.<br><br>Sie können trotzdem versuchen, ihn zu scannen.<br>Gelingt der Scan, wird die Meldung wieder aufgehoben.',
   MAXIMUM_DURATION: 'Höchstdauer',
@@ -399,7 +399,7 @@ export const LanguageGerman: TranslationTable = {
   RECOMMENDATION: 'Empfehlung',
   RECOMMENDATION_FASTER: 'Empfehlung: schneller gehen',
   RECOMMENDATION_SLOWER: 'Empfehlung: langsamer gehen',
-  RESTART_TOUR: 'Rundgang neu beginnen',
+  RESTART_TOUR: 'Rundgang neu starten',
   SCANNED_CHECKPOINT_WRONG_ORDER: 'Kontrollpunkt in falscher Reihenfolge gescannt!',
   SCAN_REPLACEMENT: 'Ersatzfoto',
   SCAN_REPLACEMENT_ASSIGNED_TO_CASE:
@@ -407,7 +407,7 @@ export const LanguageGerman: TranslationTable = {
   SCAN_REPLACEMENT_SAVED: 'Ersatzfoto gespeichert',
   SOON_AVAILABLE_TOURS: 'Spätere Rundgänge',
   STARTED_BY: 'Von',
-  START_TOUR: 'Rundgang beginnen',
+  START_TOUR: 'Rundgang starten',
   TIME_CONSTRAINTS: 'Zeitvorgaben',
   TOURS_PAUSED: 'Pausierte Rundgänge',
   TOUR_CANNOT_BE_STARTED_DELETED_TOUR: 'Der Rundgang ist fehlerhaft oder hat keine Kontrollpunkte.',
@@ -494,7 +494,7 @@ export const LanguageGerman: TranslationTable = {
   AVAILABLE_FROM: 'Verfügbar ab',
   AVAILABLE_SINCE: 'Verfügbar seit',
   CAN_BE_STARTED_EARLIER_WITH_VALUE_AND_UNIT:
-    'kann <span class="label label-default">{{value}} {{unit}}</span> früher begonnen werden',
+    'kann <span class="label label-default">{{value}} {{unit}}</span> früher gestartet werden',
   CHECKPOINT_JOBS: 'Aufgaben am Kontrollpunkt',
   CLOCK: 'Uhr',
   CLOSE_FORM: 'Formular absenden',
@@ -555,14 +555,14 @@ export const LanguageGerman: TranslationTable = {
   SCHEDULE_YEARLY_OF_EVERY_YEAR: 'jedes Jahres',
   SCHEDULING_ALL_TIME: 'Jederzeit möglich',
   SOON_AVAILABLE: 'Bald verfügbar',
-  STARTED: 'Begonnen',
+  STARTED: 'Gestartet',
   START_FORM_INPUT: 'Formular ausfüllen',
   SUNDAY: 'Sonntag',
   SYNC_JOB_CANCEL: 'Aufgabe mit Formular nicht erledigt',
   SYNC_JOB_CONTINUE: 'Formular speichern',
   SYNC_JOB_DONE: 'Aufgabe erledigt',
   SYNC_JOB_FINISH: 'Formular abgeschlossen',
-  SYNC_JOB_START: 'Aufgabe beginnen',
+  SYNC_JOB_START: 'Aufgabe starten',
   TASKS_NOT_DONE_WARNING: 'Bitte erledigen Sie alle markierten Aufgaben, bevor Sie diese Ansicht verlassen',
   TASK_DELETED: 'Der Formulareintrag wurde automatisch abgebrochen.',
   TASK_GPS_HINT: 'Mit dem Abschluss dieser Aufgabe wird Ihr aktueller Standort gespeichert.',
@@ -697,7 +697,7 @@ export const LanguageGerman: TranslationTable = {
   HAS_REJECTED_ABSENCE_TITLE: 'Abwesenheit abgelehnt',
   HAS_RESET_ABSENCE: '{{publisher}} hat den Bearbeitungsstand Ihres Abwesenheitsantrags zurückgesetzt.',
   HAS_RESET_ABSENCE_TITLE: 'Status zurückgesetzt',
-  INCLUDED_HOLIDAYS: 'Darin Feiertage',
+  INCLUDED_HOLIDAYS: 'Davon Feiertage',
   LEAVE_ENTITLEMENT: 'Urlaubsanspruch',
   NEW_ABSENCE: 'Neue Abwesenheit',
   NO_VACATION_CONTINGENT: 'Für diesen Zeitraum reichen Ihre Urlaubstage nicht',
@@ -759,7 +759,7 @@ export const LanguageGerman: TranslationTable = {
   SWAP_SHIFT_AGREEMENT:
     'Mir ist klar, dass ich für die Schicht eingeteilt bleibe, bis ein anderer Mitarbeiter sie übernimmt',
   SWAP_SHIFT_OPTION_1: 'Ich habe noch keinen Ersatz und möchte die Schicht allen anbieten',
-  SWAP_SHIFT_OPTION_2: 'Ein Kollege oder eine Kollegin übernimmt meine Schicht',
+  SWAP_SHIFT_OPTION_2: 'Ich habe schon Ersatz für die Schicht',
   SWAP_SHIFT_SELECT_RECEIVER: 'Mitarbeiter auswählen',
   SWAP_SHIFT_SEND_REQUEST: 'Tausch anfragen',
   TAKE_OVER_SHIFT: 'Schicht übernehmen',
@@ -774,7 +774,7 @@ export const LanguageGerman: TranslationTable = {
   // Cases, comments and files
   ASSIGNMENT: 'Zuordnung',
   ATTACH_PHOTO: 'Foto anhängen',
-  CACHE_ALL_FILES: 'Alle für offline laden',
+  CACHE_ALL_FILES: 'Alle offline speichern',
   CANT_DOWNLOAD_FILE: 'Die Datei konnte nicht geladen werden',
   CASE: 'Vorgang',
   CASE_JOB_OWNER_ALERT: 'Sie können den Status dieser Aufgabe nicht ändern.',
@@ -788,7 +788,7 @@ export const LanguageGerman: TranslationTable = {
   DELETE_COMMENT_PROMPT: 'Kommentar löschen?',
   DONE: 'Erledigt',
   DOWNLOADING_FILE: 'Datei wird geladen …',
-  DOWNLOAD_TO_CACHE: 'Für offline laden',
+  DOWNLOAD_TO_CACHE: 'Offline speichern',
   DUE_AT: 'ist fällig am {{date}}',
   DUE_DATE: 'Fällig am',
   DUE_DATE_EXPIRED: 'Überfällig',
@@ -817,8 +817,8 @@ export const LanguageGerman: TranslationTable = {
   REMOVE_ALL_FILES: 'Alle vom Gerät entfernen',
   REMOVE_FILE_FROM_CACHE: 'Vom Gerät entfernen',
   RESUME: 'Fortsetzen',
-  START_CASE: 'Vorgang beginnen',
-  START_JOB: 'Aufgabe beginnen',
+  START_CASE: 'Vorgang starten',
+  START_JOB: 'Aufgabe starten',
   UPLOADING: 'Wird hochgeladen …',
 
   // Memos and incidents
@@ -900,7 +900,7 @@ export const LanguageGerman: TranslationTable = {
   EDIT_TOUR_POINT: 'Punkt bearbeiten',
   EXTENDED_ORDER: 'Erweiterte Reihenfolge',
   EXTENDED_ORDER_INFO:
-    'Gilt für Rundgänge mit festen und flexiblen Punkten: Die festen Rundgangspunkte müssen genau in der vorgegebenen Reihenfolge besucht werden. Die flexiblen Punkte dazwischen werden als Block besucht, innerhalb des Blocks ist die Reihenfolge egal.',
+    'Gilt für Rundgänge mit festen und flexiblen Punkten: Die festen Punkte müssen genau in der vorgegebenen Reihenfolge besucht werden. Die flexiblen Punkte dazwischen werden als Block besucht, innerhalb des Blocks ist die Reihenfolge egal.',
   GPS_SEARCH: 'Standort wird gesucht',
   ID_CARD: 'Ausweis',
   ID_CARD_ALREADY_ASSIGNED: 'Der Ausweis ist dem gewählten Benutzer schon zugeordnet.<br><br><b>Tag-ID:</b> {{tagId}}',
@@ -961,8 +961,8 @@ export const LanguageGerman: TranslationTable = {
   TAG_WAS_SWAPPED_SUCCESSFULLY: 'Der Kontrollpunkt wurde ersetzt.',
   THRESHOLD_REMOVED: 'Schwellwert entfernt',
   TOUR_EDIT_PERMISSIONS_MISSING: 'Dafür brauchen Sie die Berechtigung, Rundgänge zu bearbeiten.',
-  TOUR_POINT: 'Rundgangspunkt',
-  TOUR_POINTS: 'Rundgangspunkte',
+  TOUR_POINT: 'Punkt',
+  TOUR_POINTS: 'Punkte',
   USE_WITHOUT_THRESHOLD: 'Ohne Schwellwert nutzen',
   USE_WITHOUT_THRESHOLD_EXPLANATION: 'Ohne Schwellwert gilt der Beacon schon beim ersten Signal als gescannt.',
   VISIBLE_IN_ZONES: 'Sichtbar in Objekten',
@@ -1004,7 +1004,7 @@ export const LanguageGerman: TranslationTable = {
   SHOW_UPDATE: 'Update anzeigen',
   UPDATE_APK_ALTERNATIVE: `Die Installationsdatei gibt es auch unter <span class="underlined">${deployment.downloadSite}</span>.`,
   UPDATE_APK_ALTERNATIVE_DETAILS:
-    'Erscheint die Warnung „Unbekannte Apps installieren“, tippen Sie auf „Einstellungen“. Schalten Sie dort „Dieser Quelle vertrauen“ ein und kehren Sie zum Quillmaren Installer zurück.',
+    'Erscheint die Warnung „Unbekannte Apps installieren“, tippen Sie auf „Einstellungen“. Schalten Sie dort „Dieser Quelle vertrauen“ ein und kehren Sie zum Quillmaren-Installer zurück.',
   UPDATE_APK_EXPLANATION:
     'Bitte gehen Sie an einen Ort mit stabiler Internetverbindung. Die Installationsdatei ist etwa 7 Megabyte groß.',
   UPDATE_APK_MODAL_TITLE: 'App-Update',
@@ -1028,7 +1028,7 @@ export const LanguageGerman: TranslationTable = {
   FORM_SINGLE_CHOICE: 'Einzelauswahl',
   GIVE_FEEDBACK: 'Fehler melden',
   HELP: 'Hilfe',
-  NOT_AN_ADMIN_ANYMORE: 'Kein Administrator mehr -> App wird zurückgesetzt!',
+  NOT_AN_ADMIN_ANYMORE: 'Kein Administrator mehr → App wird zurückgesetzt!',
   PRIVACY: 'Datenschutz',
   RESET_APP: 'App zurücksetzen',
   RESET_HINT:

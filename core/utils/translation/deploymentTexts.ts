@@ -36,12 +36,12 @@ export const deploymentTexts = {
     supportNumberReadable: '+33 (0) 1 99 00 12 34',
     privacyPage: 'https://www.example.com/fr/privacy',
     downloadSite,
-    soundSources: soundSources('sons de'),
+    soundSources: soundSources('sons du site'),
   },
   pl_pl: {
     ...support,
     privacyPage: 'https://www.example.com/pl/privacy',
     downloadSite,
-    soundSources: soundSources('dźwięki z'),
+    soundSources: soundSources('dźwięków ze strony'),
   },
 } satisfies Record<string, DeploymentTexts>;

@@ -43,3 +43,15 @@ describe.each<[string, TranslationTable]>([
     expect(keys.filter((key) => / [:;!?%»…]|« /.test(table[key]))).toEqual([]);
   });
 });
+
+it.each<[string, TranslationTable, foreignMark: RegExp]>([
+  ['German', LanguageGerman, /["”«»']/],
+  ['French', LanguageFrench, /["„“”']/],
+  ['Polish', LanguagePolish, /["“«»']/],
+])('The %s texts have the quotation marks of their language', (_language, table, foreignMark) => {
+  expect(keys.filter((key) => foreignMark.test(table[key].replace(/<[^>]+>/g, '')))).toEqual([]);
+});
+
+it('No line of a Polish text ends with a one-letter word', () => {
+  expect(keys.filter((key) => /(^|[\s(„>])[aiouwz] /i.test(LanguagePolish[key]))).toEqual([]);
+});

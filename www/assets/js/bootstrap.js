@@ -5,7 +5,10 @@
 
   var STORED_MANIFEST = 'manifest';
   var PACKAGED_MANIFEST = 'manifest.json';
+  var PACKAGE_ROOT = './';
   var START_LIMIT_MS = 15000;
+  /** Behind every address, so that the web view never serves a cached copy of an earlier set. */
+  var startTime = Date.now();
 
   /** GET of a JSON file. Credentials in front of the host are sent as basic authorization, not as part of the URL. */
   function getJson(url) {
@@ -58,11 +61,25 @@
     return address.replace(/^file:\/\//, location.origin + '/_app_file_');
   }
 
-  function addToPage(address, startTime) {
-    var isScript = /\.js$/.test(address);
-    var element = document.createElement(isScript ? 'script' : 'link');
+  function isScript(address) {
+    return /\.js$/.test(address);
+  }
+
+  /** Fetches the packaged files while the platform's bridge gets ready. */
+  function preload(manifest) {
+    (manifest.load || []).filter(Boolean).forEach(function (entry) {
+      var link = document.createElement('link');
+      link.rel = 'preload';
+      link.as = isScript(entry) ? 'script' : 'style';
+      link.href = PACKAGE_ROOT + entry.replace(/^\//, '') + '?' + startTime;
+      document.head.appendChild(link);
+    });
+  }
+
+  function addToPage(address) {
+    var element = document.createElement(isScript(address) ? 'script' : 'link');
     console.log('Bootstrapping: ' + address);
-    if (isScript) {
+    if (isScript(address)) {
       element.type = 'text/javascript';
       element.charset = 'utf-8';
       element.async = false;
@@ -90,8 +107,7 @@
       return;
     }
     var load = manifest.load.slice();
-    var startTime = Date.now();
-    manifest.root = (manifest.root || './').replace(/\/?$/, '/');
+    manifest.root = (manifest.root || PACKAGE_ROOT).replace(/\/?$/, '/');
 
     if (!fromLocalStorage) {
       try {
@@ -103,12 +119,14 @@
 
     function loadEntries() {
       load.filter(Boolean).forEach(function (entry) {
-        addToPage(webViewAddress(manifest.root + entry.replace(/^\//, '')), startTime);
+        addToPage(webViewAddress(manifest.root + entry.replace(/^\//, '')));
       });
     }
 
-    if (window.cordova) whenBridgeIsReady(loadEntries);
-    else loadEntries();
+    if (window.cordova) {
+      if (!fromLocalStorage) preload(manifest);
+      whenBridgeIsReady(loadEntries);
+    } else loadEntries();
   }
 
   function loadFromFile() {
@@ -146,5 +164,7 @@
         loadFromFile,
       );
     });
+    // Last, so that a damaged list does not keep the start from going on.
+    if (stored.root === PACKAGE_ROOT) preload(stored);
   }
 })();

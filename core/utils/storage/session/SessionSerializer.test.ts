@@ -3,6 +3,7 @@ import { MalformedException, NotFound } from 'core/utils/errors/$error';
 import { Model } from 'core/utils/model/Model';
 import { registerModels } from 'core/utils/model/modelRegistry';
 import { SerializerMapping } from 'core/utils/storage/SerializerMapping';
+import { QueryFilter } from 'core/utils/storage/database/adapter/QueryFilter';
 import { SessionIndexedStorage } from 'core/utils/storage/session/SessionIndexedStorage';
 import { SessionSerializer } from 'core/utils/storage/session/SessionSerializer';
 import { testStorage } from 'core/utils/storage/testing/storage';
@@ -181,6 +182,24 @@ describe('the stored session', () => {
     );
     await serializer.save('zone', zone);
     expect(await rows()).toHaveLength(121);
+  });
+
+  it('has one row for each slice also when the phone dies while it tidies up after a restart', async () => {
+    const zone = new Zone({ id: 1, checkpoints: tags(1200) });
+    await serializer.save('zone', zone);
+    await serializer.load();
+    const remove = vi.spyOn(TestBed.inject(SessionIndexedStorage), 'delete');
+    remove.mockRejectedValueOnce(new Error('killed'));
+    Object.assign(zone, { id: 2, checkpoints: [] });
+    await expect(serializer.save('zone', zone)).rejects.toThrow('killed');
+    expect(await roots('zone')).toHaveLength(1);
+    expect((await serializer.load())['zone']).toMatchObject({ id: 2, checkpoints: [] });
+
+    await serializer.save('zone', zone);
+    expect(await rows()).toHaveLength(1);
+    // More is refused by the databases of older phones.
+    const sizes = remove.mock.calls.map(([filter]) => (filter as QueryFilter).build().values.length);
+    expect(Math.max(...sizes)).toBeLessThan(1000);
   });
 
   it('is one only with more than two rows', async () => {

@@ -1,10 +1,10 @@
 import { Injectable, inject } from '@angular/core';
-import { chunk, partition } from 'es-toolkit';
+import { chunk } from 'es-toolkit';
 import { MalformedException, NotFound } from 'core/utils/errors/$error';
 import { Identified, containsModelDeep, isModel } from 'core/utils/helpers/models';
 import { Serializer } from 'core/utils/storage/Serializer';
 import type { Stored } from 'core/utils/storage/database/adapter/IDBManager';
-import { QueryCondition, QueryFilter } from 'core/utils/storage/database/adapter/QueryFilter';
+import { QueryFilter } from 'core/utils/storage/database/adapter/QueryFilter';
 import { QueryFilterOp } from 'core/utils/storage/database/adapter/QueryFilterOp';
 import { serialisableCopy } from 'core/utils/storage/database/adapter/serialisableCopy';
 import { removeAt, setAt, valueAt } from 'core/utils/storage/paths';
@@ -18,7 +18,15 @@ import { StoredForm, linkTo, storedForm } from 'core/utils/storage/session/store
 
 type Fields = Record<string, unknown>;
 
+/** The row of a slice itself, and the model in it when the slice is one. */
+interface Root {
+  hash: string;
+  model?: string;
+}
+
 const ROWS_PER_STATEMENT = 50;
+/** Some phones take no more than 999 values in a statement. */
+const HASHES_PER_STATEMENT = 500;
 /** Fewer rows are what a login leaves that never came to an end. */
 const ROWS_OF_NO_SESSION = 2;
 
@@ -37,8 +45,9 @@ export class SessionSerializer implements SliceStore {
   private readonly stored = new Map<string, Set<string>>();
   /** By hash, the slice that stored the model first: its name stands in the row for good. */
   private readonly owners = new Map<string, string>();
-  /** By slice, its own row as it was last written. */
-  private readonly roots = new Map<string, Stored<SessionPiece>>();
+  private readonly roots = new Map<string, Root>();
+  /** Since the start of the app, whether the rows were looked at. */
+  private areRowsKnown = false;
   private readonly waitingSaves = new Map<string, { value: unknown; done: Promise<void> }>();
   private queue: Promise<unknown> = Promise.resolve();
 
@@ -50,7 +59,7 @@ export class SessionSerializer implements SliceStore {
       return waiting.done;
     }
     const save = { value, done: Promise.resolve() };
-    save.done = this.enqueue(() => {
+    save.done = this.enqueueWrite(() => {
       if (this.waitingSaves.get(slice) === save) this.waitingSaves.delete(slice);
       return this.writeSlice(slice, save.value);
     });
@@ -61,19 +70,19 @@ export class SessionSerializer implements SliceStore {
   /** Writes what lies at the path, and the models there that are not stored yet. */
   update(slice: string, path: string, value: unknown): Promise<void> {
     this.waitingSaves.delete(slice);
-    return this.enqueue(() => this.writePath(slice, path, value));
+    return this.enqueueWrite(() => this.writePath(slice, path, value));
   }
 
   updateModel(slice: string, model: Identified, shallow = false): Promise<void> {
     this.waitingSaves.delete(slice);
-    return this.enqueue(() => this.writeModel(slice, model, shallow));
+    return this.enqueueWrite(() => this.writeModel(slice, model, shallow));
   }
 
   /** Removes one slice, or the whole session. */
   unset(slice?: string): Promise<void> {
     if (slice) this.waitingSaves.delete(slice);
     else this.waitingSaves.clear();
-    return this.enqueue(() => (slice ? this.removeSlice(slice) : this.removeAll()));
+    return slice ? this.enqueueWrite(() => this.removeSlice(slice)) : this.enqueue(() => this.removeAll());
   }
 
   hasSession(): Promise<boolean> {
@@ -84,8 +93,7 @@ export class SessionSerializer implements SliceStore {
     return this.enqueue(async () => {
       const pieces = await this.rows.getAll();
       const pool = restorePool(pieces, this.serializer);
-      this.forgetAll();
-      for (const { $s, type, path } of pieces) if (path === PieceKind.MODEL) this.owners.set($s.h, type);
+      this.learn(pieces);
       for (const [slice, value] of Object.entries(pool)) this.stored.set(slice, hashesIn(value));
       return pool;
     });
@@ -97,17 +105,35 @@ export class SessionSerializer implements SliceStore {
     return result;
   }
 
+  /** What an earlier start has left is changed, not doubled. */
+  private enqueueWrite(work: () => Promise<void>): Promise<void> {
+    return this.enqueue(async () => {
+      if (!this.areRowsKnown) this.learn(await this.rows.getAll());
+      await work();
+    });
+  }
+
+  private learn(pieces: Stored<SessionPiece>[]): void {
+    this.stored.clear();
+    this.owners.clear();
+    this.roots.clear();
+    for (const piece of pieces) {
+      if (piece.path === PieceKind.ROOT) this.roots.set(piece.type, rootOf(piece));
+      else this.owners.set(piece.$s.h, piece.type);
+    }
+    this.areRowsKnown = true;
+  }
+
   private async writeSlice(slice: string, value: unknown): Promise<void> {
     this.stored.set(slice, new Set());
     const { root, models } = this.removeCircularRefs(value, slice);
     await this.addModels(slice, models);
 
     const piece = new SessionPiece({ type: slice, path: PieceKind.ROOT, data: root });
-    const known = this.roots.get(slice);
-    if (known) piece.$s.h = known.$s.h;
+    piece.$s.h = this.roots.get(slice)?.hash ?? piece.$s.h;
     await this.rows.addOrUpdateBatch([piece]);
-    this.roots.set(slice, piece);
-    await this.removeUnused(slice, piece.$s.h, !known);
+    this.roots.set(slice, rootOf(piece));
+    await this.removeUnused(slice);
   }
 
   private async writePath(slice: string, path: string, value: unknown): Promise<void> {
@@ -115,7 +141,8 @@ export class SessionSerializer implements SliceStore {
     if (owner && this.storedBy(slice).has(owner.model.$s.h)) return this.writeModel(slice, owner.model, false);
     if (owner) return this.writePath(slice, owner.path, value);
 
-    const root = await this.findRoot(slice);
+    const known = this.roots.get(slice);
+    const root = known && (await this.rows.get(known.hash));
     if (!root) return;
     const part = valueAt(value, path);
     if (isModel(part)) this.storedBy(slice).delete(part.$s.h);
@@ -135,9 +162,8 @@ export class SessionSerializer implements SliceStore {
     const hash = model.$s.h;
     if (!this.storedBy(slice).has(hash)) throw new NotFound(`Model not found: ${hash}`);
 
-    const root = await this.findRoot(slice);
-    const isRoot = isModel(root?.data) && root.data.$s.h === hash;
-    const piece = isRoot ? root : await this.rows.get(hash);
+    const root = this.roots.get(slice);
+    const piece = await this.rows.get(root?.model === hash ? root.hash : hash);
     if (!piece) return;
     if (shallow) {
       applyShallow(piece.data as Fields, model);
@@ -170,42 +196,28 @@ export class SessionSerializer implements SliceStore {
   }
 
   private async removeSlice(slice: string): Promise<void> {
-    this.stored.delete(slice);
+    const root = this.roots.get(slice);
+    if (root) await this.rows.delete(root.hash);
     this.roots.delete(slice);
-    await this.removeUnused(slice, undefined, true);
+    this.stored.delete(slice);
+    await this.removeUnused(slice);
   }
 
   private async removeAll(): Promise<void> {
-    this.forgetAll();
     await this.rows.truncate();
+    this.learn([]);
   }
 
-  private forgetAll(): void {
-    this.stored.clear();
-    this.owners.clear();
-    this.roots.clear();
-  }
-
-  /** The rows of a slice that no slice needs any more. `always` also looks for rows that an earlier start has left. */
-  private async removeUnused(slice: string, root: string | undefined, always: boolean): Promise<void> {
-    const owned = [...this.owners].filter(([, owner]) => owner === slice).map(([hash]) => hash);
+  /** Removes the models that the slice has stored and no slice needs any more. */
+  private async removeUnused(slice: string): Promise<void> {
     const held = [...this.stored.values()];
-    const [used, unused] = partition(owned, (hash) => held.some((hashes) => hashes.has(hash)));
-    if (!unused.length && !always) return;
-
-    const kept = root ? [root, ...used] : used;
-    const where: Record<string, QueryCondition> = { type: slice };
-    if (kept.length) where['hash'] = { [QueryFilterOp.NOT_IN]: kept };
-    await this.rows.delete(new QueryFilter({ where }));
-    for (const hash of unused) this.owners.delete(hash);
-  }
-
-  private async findRoot(slice: string): Promise<Stored<SessionPiece> | undefined> {
-    const known = this.roots.get(slice);
-    if (known) return known;
-    const root = await this.rows.get(new QueryFilter({ where: { type: slice, path: PieceKind.ROOT } }));
-    if (root) this.roots.set(slice, root);
-    return root;
+    const isUnused = (hash: string) => !held.some((hashes) => hashes.has(hash));
+    const unused = [...this.owners].filter(([hash, owner]) => owner === slice && isUnused(hash));
+    for (const rows of chunk(unused, HASHES_PER_STATEMENT)) {
+      const hashes = rows.map(([hash]) => hash);
+      await this.rows.delete(new QueryFilter({ where: { hash: { [QueryFilterOp.IN]: hashes } } }));
+      for (const hash of hashes) this.owners.delete(hash);
+    }
   }
 
   private removeCircularRefs(value: unknown, slice: string): StoredForm {
@@ -217,6 +229,10 @@ export class SessionSerializer implements SliceStore {
     if (!hashes) this.stored.set(slice, (hashes = new Set()));
     return hashes;
   }
+}
+
+function rootOf({ $s, data }: Stored<SessionPiece>): Root {
+  return { hash: $s.h, model: isModel(data) ? data.$s.h : undefined };
 }
 
 /** A path may lead through models, which have rows of their own: the change belongs to the last one. */

@@ -30,6 +30,20 @@ export class StateParamsSessionStorage extends SessionManager<Record<string, Sta
     return service(CURRENT_ZONE).getCurrent()?._state?.[name];
   }
 
+  /**
+   * Gives a screen that is shown again what was saved for it. From then on these parameters are the saved ones, as after
+   * `saveState`: what the screen changes in them is there at the next return, too.
+   */
+  resumeState(name: string, params: ScreenParams): void {
+    if (isZoneScreen(name)) {
+      const held = service(CURRENT_ZONE).getCurrent()?._state;
+      if (held?.[name]) held[name] = Object.assign(params, held[name]);
+      return;
+    }
+    const record = this.get<StateParams>(name);
+    if (record) record.params = withoutSecrets(name, Object.assign(params, record.params));
+  }
+
   private async save(name: string, params?: ScreenParams): Promise<void> {
     if (!isZoneScreen(name)) return this.set(new StateParams({ name, params: withoutSecrets(name, params) }), name);
 

@@ -29,9 +29,12 @@ describe('the session token', () => {
     }
   }
 
+  const warn = vi.fn();
+  const log = { debug: vi.fn(), info: vi.fn(), warn, error: vi.fn(), file: { info: vi.fn() } };
+
   const start = () => {
     TestBed.resetTestingModule();
-    TestBed.configureTestingModule({ providers: testStorage() });
+    TestBed.configureTestingModule({ providers: testStorage({ log }) });
     const token = TestBed.inject(TokenSessionStorage);
     document.dispatchEvent(new Event('deviceready'));
     return token;
@@ -81,8 +84,11 @@ describe('the session token', () => {
 
     window.cordova = {};
     const unprotected = start();
-    unprotected.setToken('secret');
+    await unprotected.set({ key: 'first secret' });
+    await unprotected.set({ key: 'secret' });
     expect(unprotected.getToken()).toBe('secret');
+    const lines = warn.mock.calls.map(([line]) => line as string);
+    expect(lines.filter((line) => line === 'Protected storage does not keep token')).toHaveLength(1);
   });
 
   it('counts as absent when the phone does not answer', async () => {

@@ -14,6 +14,11 @@ export interface QueryClause {
   values: string[];
 }
 
+const LISTS: Partial<Record<string, string>> = {
+  [QueryFilterOp.IN]: 'IN',
+  [QueryFilterOp.NOT_IN]: 'NOT IN',
+};
+
 const COMPARISONS: Partial<Record<string, string>> = {
   [QueryFilterOp.GTE]: '>=',
   [QueryFilterOp.LTE]: '<=',
@@ -49,6 +54,11 @@ export class QueryFilter extends Model {
     };
   }
 
+  /** Whether every condition has its value; `build` leaves the others out. */
+  isComplete(): boolean {
+    return Object.entries(this.where ?? {}).every(([field, condition]) => writeCondition(field, condition));
+  }
+
   private writeOrder(): string {
     const [order] = Object.entries(this.orderBy ?? {});
     return order ? ` ORDER BY ${order[0]} ${order[1] ? 'DESC' : 'ASC'}` : '';
@@ -63,8 +73,9 @@ function writeCondition(column: string, condition: QueryCondition): QueryClause 
   const [first] = Object.entries(condition);
   if (!first) return undefined;
   const [operator, operand] = first;
-  if (operator === QueryFilterOp.NOT_IN && Array.isArray(operand)) {
-    return { text: `${column} NOT IN ( ${operand.map(() => '?').join(', ')} )`, values: operand.map(String) };
+  const list = LISTS[operator];
+  if (list && Array.isArray(operand)) {
+    return { text: `${column} ${list} ( ${operand.map(() => '?').join(', ')} )`, values: operand.map(String) };
   }
   const comparison = COMPARISONS[operator];
   if (!comparison || operand === null || operand === undefined) return undefined;

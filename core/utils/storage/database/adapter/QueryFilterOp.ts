@@ -1,4 +1,5 @@
 export const QueryFilterOp = {
+  IN: '$in',
   NOT_IN: '$ni',
   NOT: '$n',
   GTE: '$gte',

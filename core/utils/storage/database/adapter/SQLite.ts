@@ -30,9 +30,8 @@ export class SQLite {
     if (!this.name) throw new IsNilException('Database ID is undefined');
     const databases = service(Platform).isBrowser ? service(PageDatabases) : service(SQLitePlugin);
     this.engine = await databases.open(this.name);
-    for (const store of Object.values(this.stores)) {
-      if (store instanceof DBObjectStore) await this.run(this.table(store).creation);
-    }
+    const stores = Object.values(this.stores).filter((store) => store instanceof DBObjectStore);
+    await Promise.all(stores.map((store) => this.run(this.table(store).creation)));
   }
 
   async close(): Promise<void> {
@@ -76,10 +75,8 @@ export class SQLite {
 
   async delete(store: DBObjectStore, filter?: QueryFilter): Promise<unknown> {
     if (!filter) throw new IsNilException('Missing filter');
-    if (!(filter instanceof QueryFilter)) throw new MalformedException('Corrupted filter');
     // A condition whose value got lost would be left out, and take rows that nobody meant.
-    const lost = Object.values(filter.where ?? {}).some((condition) => condition === undefined || condition === null);
-    if (lost) throw new MalformedException('Corrupted filter');
+    if (!(filter instanceof QueryFilter) || !filter.isComplete()) throw new MalformedException('Corrupted filter');
     const { text, values } = this.clause(store, filter);
     return this.run(`DELETE FROM ${store.name}${text}`, values);
   }

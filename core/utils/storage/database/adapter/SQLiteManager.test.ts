@@ -130,9 +130,11 @@ describe('a store of records', () => {
     const [first, second, third] = callsAt('abc');
     await calls.addBatch([first, second, third]);
     await calls.delete(first);
-    await calls.delete(second.$s.h);
+    await calls.delete(new QueryFilter({ where: { hash: { $in: [second.$s.h] } } }));
     await expect(calls.delete(undefined as never)).rejects.toThrow(IsNilException);
-    await expect(calls.delete(new QueryFilter({ where: { reqId: undefined } }))).rejects.toThrow(MalformedException);
+    for (const reqId of [undefined, { $lte: undefined }]) {
+      await expect(calls.delete(new QueryFilter({ where: { reqId } }))).rejects.toThrow(MalformedException);
+    }
     expect(await calls.getSize()).toBe(1);
     await calls.truncate();
     expect(await calls.getSize()).toBe(0);

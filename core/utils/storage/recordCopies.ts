@@ -1,0 +1,51 @@
+import { optionalService } from 'core/utils/service';
+import { KeyStore } from 'core/utils/storage/KeyStore';
+import { LOG } from 'core/utils/tokens/LOG';
+
+// Web views bring the local storage to the disk seconds after a write: a phone that dies before has lost it. Of what
+// nobody else has there is therefore a copy that is on the disk at once.
+
+/** Scans not yet sent, the time clock's mode, what the users have counted, and what they must still be told. */
+const IRREPLACEABLE = /^qlm_(scans|timeclock|user_.+_(counter|given_up))$/;
+
+interface RecordCopy {
+  key: string;
+  /** Missing when the record was removed. */
+  text?: string;
+}
+
+const copies = new KeyStore<RecordCopy>('qlm_records', 'copies');
+const writtenSinceStart = new Set<string>();
+
+export function isIrreplaceable(key: string): boolean {
+  return IRREPLACEABLE.test(key);
+}
+
+/** For every change of a record; nobody waits for the copy. */
+export function copyRecord(key: string, text?: string): void {
+  if (!isIrreplaceable(key)) return;
+  writtenSinceStart.add(key);
+  copies.save(key, { key, text }).catch(async (error: unknown) => {
+    optionalService(LOG)?.warn(`No copy of record ${key}`, error);
+    // An older copy would replace the newer record at the next start.
+    await copies.remove(key).catch(() => undefined);
+  });
+}
+
+export function forgetCopies(): void {
+  copies.clear().catch((error: unknown) => optionalService(LOG)?.warn('Copies of records not removed', error));
+}
+
+/** Gives the local storage back what it had not brought to the disk before the last start ended. */
+export async function restoreRecords(): Promise<void> {
+  for (const { key, text } of await copies.loadAll()) {
+    if (writtenSinceStart.has(key)) continue;
+    if (text === undefined) localStorage.removeItem(key);
+    else if (localStorage.getItem(key) !== text) localStorage.setItem(key, text);
+  }
+}
+
+/** Start-up step. */
+export function startRecordCopies(): void {
+  restoreRecords().catch((error: unknown) => optionalService(LOG)?.warn('Records not compared with their copies', error));
+}
