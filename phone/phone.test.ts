@@ -72,6 +72,31 @@ it('keeps databases, files and secrets that were confirmed when the browser is k
   expect(found).toEqual({ row: { hash: 'a1', store: 'Müller' }, file: 'Tor 2 verschlossen', token: 'abc' });
 });
 
+it('keeps its databases while an old page still holds them, and opens them once it is gone', async () => {
+  const old = await browser.open(`${address}/?phone=ios`);
+  const open = `const db = sqlitePlugin.openDatabase({ name: 'kept.db', location: 'default' });`;
+  await inPage(
+    old,
+    `${open}
+    await call((ok, err) => db.executeSql('CREATE TABLE memo AS SELECT 1 AS id', [], ok, err));`,
+  );
+  const page = await old.context().newPage();
+  await page.setViewportSize(old.viewportSize()!);
+  const faults: string[] = [];
+  page.on('console', (line) => line.type() === 'error' && faults.push(line.text()));
+  await page.goto(`${address}/?phone=ios`);
+  const found = inPage(
+    page,
+    `${open}
+    const { rows } = await call((ok, err) => db.executeSql('SELECT id FROM memo', [], ok, err));
+    return rows.item(0);`,
+  );
+  await page.waitForTimeout(300);
+  await old.close();
+  expect(await found).toEqual({ id: 1 });
+  expect(faults).toEqual([]);
+});
+
 it('tells the app what went wrong with a statement, and goes on', async () => {
   const page = await browser.open(`${address}/?phone=ios`);
   const result = await inPage(

@@ -2,7 +2,7 @@ import { mkdirSync } from 'node:fs';
 import { stringify } from 'flatted';
 import type { Page } from 'playwright-core';
 import { afterAll, afterEach, beforeAll, describe, expect, it } from 'vitest';
-import { grantEverything, logIn, typeCredentials } from 'tests/app/guard';
+import { grantEverything, logIn, openMenu, typeCredentials } from 'tests/app/guard';
 import { accessibilityFaults, layoutFaults } from 'tests/app/look';
 import { PHONE_SIZE, RunningApp, startApp } from 'tests/app/startApp';
 
@@ -29,6 +29,9 @@ const FROM_THE_LOGIN_SCREEN: Place[] = [
 
 const FROM_THE_START_SCREEN: Place[] = [
   { name: 'START', way: [] },
+  { name: 'SyncModal', way: ['Sync'] },
+  { name: 'FeedbackModal', way: [(page) => openMenu(page, 'Fehler melden')] },
+  { name: 'maintenance notice', way: [meetMaintenance] },
   { name: 'STYLE_GUIDE', way: ['Styleguide'] },
   { name: 'STYLE_GUIDE_FORM', way: ['Styleguide', 'Formulare'] },
   { name: 'STYLE_GUIDE_LIST', way: ['Styleguide', 'Listen'] },
@@ -168,4 +171,14 @@ async function logInWithoutConnection(page: Page): Promise<void> {
   await typeCredentials(page, 'guard');
   await page.waitForSelector('[role=alertdialog]');
   await page.evaluate(() => window.phone.network.set('wifi'));
+}
+
+async function meetMaintenance(page: Page): Promise<void> {
+  const json = { status: 300, result: null, error: { code: 1, msg: 'UNDER_MAINTENANCE' } };
+  await page.route('**/api/feedbacks', (route) => route.fulfill({ json }), { times: 1 });
+  await openMenu(page, 'Fehler melden');
+  await page.fill('feedback-form textarea', 'Das Tor klemmt');
+  await page.click('feedback-form input[type=checkbox]');
+  await page.click('feedback-form ion-button[type=submit]');
+  await page.waitForSelector('maintenance-notice');
 }

@@ -1,8 +1,38 @@
+import type { Page } from 'playwright-core';
 import { describe, expect, it } from 'vitest';
 import { RunningApp, appAddress, startApp } from 'tests/app/startApp';
 
 /** Longer than the start-up loader waits for a sign of life. */
 const STAY_MS = 20_000;
+
+/** What an update does: lays a set of files into the phone's own folder and starts from there. */
+const INSTALL_UPDATE = `(async () => {
+  const call = (work) => new Promise((ok, err) => work(ok, err));
+  const manifest = JSON.parse(localStorage.getItem('manifest'));
+  const data = await call((ok, err) => resolveLocalFileSystemURL(cordova.file.dataDirectory, ok, err));
+  const folder = await call((ok, err) => data.getDirectory('auto-update-1', { create: true }, ok, err));
+  const names = manifest.load.map((path) => path.split('/').pop());
+  for (const [index, name] of names.entries()) {
+    const content = await (await fetch(manifest.load[index])).blob();
+    const file = await call((ok, err) => folder.getFile(name, { create: true }, ok, err));
+    const writer = await call((ok, err) => file.createWriter(ok, err));
+    await call((ok, err) => Object.assign(writer, { onwriteend: ok, onerror: err }).write(content));
+  }
+  localStorage.setItem('manifest', JSON.stringify({ ...manifest, root: folder.nativeURL, load: names }));
+})()`;
+
+const REMOVE_UPDATE = `new Promise((ok, err) => {
+  const { root } = JSON.parse(localStorage.getItem('manifest'));
+  resolveLocalFileSystemURL(root, (folder) => folder.removeRecursively(ok, err), err);
+})`;
+
+/** The folders that the app's script and its styles come from; a sheet that the browser refused has no rules. */
+const loadedFrom = (page: Page) =>
+  page.evaluate(() => {
+    const sheets = [...document.styleSheets].filter(({ href, cssRules }) => href && cssRules.length);
+    const files = [...[...document.scripts].map(({ src }) => src), ...sheets.map(({ href }) => href!)];
+    return files.flatMap((file) => /:\d+(.*\/)app\.(js|css)\?/.exec(file)?.[1] ?? []);
+  });
 
 async function withApp(kind: 'android' | 'browser', test: (app: RunningApp) => Promise<void>): Promise<void> {
   const app = await startApp({ kind });
@@ -34,6 +64,21 @@ describe.concurrent('the start', () => {
       });
       await page.reload();
       await page.waitForSelector('login-view input', { timeout: STAY_MS });
+    }));
+
+  it('runs an installed update, and the packaged files when it is gone', () =>
+    withApp('android', async ({ page, faults }) => {
+      await page.evaluate(INSTALL_UPDATE);
+      await page.reload();
+      await page.waitForFunction(() => window.BOOTSTRAP_OK);
+      const folder = expect.stringMatching(/^\/_app_file_\/.*\/auto-update-1\/$/) as string;
+      expect(await loadedFrom(page)).toEqual([folder, folder]);
+
+      await page.evaluate(REMOVE_UPDATE);
+      await page.reload();
+      await page.waitForSelector('login-view input');
+      expect(await loadedFrom(page)).toEqual(['/assets/js/', '/assets/css/']);
+      expect(faults).toEqual([]);
     }));
 
   it('does not stumble over a damaged manifest', () =>

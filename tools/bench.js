@@ -17,7 +17,7 @@ const vitest = await startVitest('test', [], {
   include: MEASUREMENTS.map((name) => `tests/bench/${name}.bench.ts`),
   fileParallelism: false, // or they would slow each other down
   testTimeout: 300_000,
-  reporters: ['default'],
+  reporters: ['minimal'],
 });
 const results = vitest.state.getTestModules().flatMap((module) => [...module.children.allTests()]);
 await vitest.close();

@@ -4,7 +4,7 @@ import { spawn } from 'node:child_process';
 import { cpSync, existsSync, mkdirSync, readFileSync, rmSync, statSync, watch, writeFileSync } from 'node:fs';
 import { build } from 'esbuild';
 import { compile } from 'sass';
-import { contentSecurityPolicy, settings, version } from './settings.js';
+import { contentSecurityPolicy, settings, texts, version } from './settings.js';
 
 const OUT = 'dist/www';
 const ANGULAR_OUT = 'dist/app/browser';
@@ -17,6 +17,7 @@ const FILES = [...LOADED, 'assets/css/light.css', 'assets/sqlite.js', 'assets/sq
 
 const define = {
   QLM_SETTINGS: JSON.stringify(settings),
+  QLM_TEXTS: JSON.stringify(texts),
   QLM_PRODUCTION: String(!development),
 };
 const bundle = {
@@ -130,11 +131,9 @@ function writeManifest() {
   writeFileSync(`${OUT}/manifest.json`, JSON.stringify(manifest, null, 2));
 }
 
-/** Everything but the app's own scripts, which Angular compiles. */
-async function buildRest() {
+function buildPage() {
   copyPage();
   compileStyles();
-  await Promise.all([bundlePhone(), bundleServer(), bundleSQLite()]);
 }
 
 /** Files are written one after the other; this long after the last one the set is complete. */
@@ -159,13 +158,18 @@ function rebuildOnChange() {
   const compiler = spawn(process.execPath, [...angular, '--watch'], { stdio: ['ignore', 'ignore', 'inherit'] });
   process.on('exit', () => compiler.kill());
   rebuildAfter(ANGULAR_OUT, bundleApp);
-  for (const folder of ['www', 'phone', 'server']) rebuildAfter(folder, buildRest);
+  rebuildAfter('www', buildPage);
+  rebuildAfter('phone', bundlePhone);
+  // The phone's panel offers the tags and beacons of the demo company.
+  rebuildAfter('server', () => Promise.all([bundleServer(), bundlePhone()]));
 }
 
 export async function buildAll() {
   if (existsSync(OUT)) rmSync(OUT, { recursive: true });
   mkdirSync(OUT, { recursive: true });
-  await Promise.all([runAngular().then(bundleApp), buildRest()]);
+  const app = runAngular().then(bundleApp);
+  buildPage();
+  await Promise.all([app, bundlePhone(), bundleServer(), bundleSQLite()]);
   writeManifest();
   if (watching) rebuildOnChange();
 }

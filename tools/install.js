@@ -21,7 +21,8 @@ function packagesAreCurrent() {
 export function installPackages() {
   if (packagesAreCurrent()) return;
   console.log('Installing packages …');
-  if (!run('npm', ['ci', '--no-fund', '--no-audit'])) throw new Error('The packages could not be installed');
+  // Only errors: some packages name a newer Node than they need.
+  if (!run('npm', ['ci', '--loglevel=error'])) throw new Error('The packages could not be installed');
 }
 
 export function findChromium() {

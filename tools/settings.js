@@ -32,6 +32,19 @@ export const settings = {
   buildTime: Date.now(),
 };
 
+/** What the app's texts quote. `QLM_SUPPORT_NUMBER_FR` is for French alone, `QLM_SUPPORT_NUMBER` for the others. */
+function textsFor(language) {
+  const setting = (name) => env[`${name}_${language.toUpperCase()}`] ?? env[name];
+  return {
+    supportNumber: setting('QLM_SUPPORT_NUMBER'),
+    privacyPage: setting('QLM_PRIVACY_PAGE'),
+    downloadPage: setting('QLM_DOWNLOAD_PAGE'),
+    soundSites: setting('QLM_SOUND_SITES'),
+  };
+}
+
+export const texts = Object.fromEntries(['de', 'en', 'fr', 'pl'].map((language) => [language, textsFor(language)]));
+
 /** Hosts of the pictures and maps that the app may show, separated by blanks. */
 const imageHosts = env.QLM_IMAGE_HOSTS ?? '';
 

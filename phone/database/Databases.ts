@@ -77,7 +77,11 @@ export class Databases {
   }
 
   start(): Promise<{ sqlite: Sqlite3Static; pool: SAHPoolUtil }> {
-    return (this.engine ??= this.startEngine());
+    this.engine ??= this.startEngine().catch((error: unknown) => {
+      this.engine = undefined; // the next order tries again
+      throw error;
+    });
+    return this.engine;
   }
 
   private async startEngine(): Promise<{ sqlite: Sqlite3Static; pool: SAHPoolUtil }> {
@@ -88,6 +92,9 @@ export class Databases {
       name: `phone-${this.phone}`,
       directory: `phone/databases/${this.phone}`,
       forceReinitIfPreviouslyFailed: true,
+      // Or a failed start would delete all databases.
+      preserveOnInitFailure: true,
+      verbosity: 0, // what fails is tried again, see below
     };
     for (;;) {
       try {

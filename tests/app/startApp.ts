@@ -24,7 +24,7 @@ export interface RunningApp {
 export const PHONE_SIZE = { width: 390, height: 844 };
 
 export function findChromium(): string {
-  const places = [process.env.CHROMIUM, '/usr/bin/chromium', '/usr/bin/google-chrome'];
+  const places = [process.env.CHROMIUM, '/usr/bin/chromium', '/usr/bin/google-chrome', chromium.executablePath()];
   const found = places.find((place) => place && existsSync(place));
   if (!found) throw new Error('No Chromium: `npm test` installs one');
   return found;

@@ -1,6 +1,7 @@
-import { grantEverything, typeCredentials } from 'tests/app/guard';
+import { grantEverything } from 'tests/app/guard';
 import { startApp } from 'tests/app/startApp';
-import { measure, median, timed } from 'tests/bench/measure';
+import { measure, median } from 'tests/bench/measure';
+import { tapAndSee } from 'tests/bench/screenChange';
 
 const LOGINS = 5;
 
@@ -10,16 +11,15 @@ measure('login', async () => {
     const { page, close } = await startApp({ animated: true });
     try {
       await grantEverything(page);
-      await page.waitForSelector('login-view input');
-      times.push(
-        await timed(async () => {
-          await typeCredentials(page, 'guard');
-          await page.waitForSelector('start-view:not(.ion-page-invisible)');
-        }),
-      );
+      await page.fill('input[name=username]', 'guard');
+      await page.fill('input[name=password]', 'guard');
+      const button = 'login-view ion-button[type=submit]';
+      await page.locator(`${button}:not([disabled])`).waitFor();
+      times.push(await page.evaluate(tapAndSee, button));
+      await page.locator('start-view').waitFor();
     } finally {
       await close();
     }
   }
-  return [{ what: 'Login until the start screen shows', value: median(times), unit: 'ms' }];
+  return [{ what: 'Login until the start screen can be seen', value: median(times), unit: 'ms' }];
 });

@@ -1,7 +1,7 @@
 import type { CDPSession } from 'playwright-core';
 import { startApp } from 'tests/app/startApp';
-import { visitHelp } from 'tests/bench/helpScreen';
 import { measure } from 'tests/bench/measure';
+import { visitHelp } from 'tests/bench/screenChange';
 
 const CHANGES = 200;
 /** Enough for everything that is made once and kept. */
@@ -15,7 +15,9 @@ measure('nodes', async () => {
     const few = await countNodes(developerTools);
     for (let changes = FEW; changes < CHANGES; changes += 2) await visitHelp(page);
     const growth = (await countNodes(developerTools)) / few - 1;
-    return [{ what: `More nodes after ${CHANGES} screen changes than after ${FEW}`, value: 100 * growth, unit: '%', aim: 5 }];
+    return [
+      { what: `More nodes after ${CHANGES} screen changes than after ${FEW}`, value: 100 * growth, unit: '%', aim: 5 },
+    ];
   } finally {
     await close();
   }

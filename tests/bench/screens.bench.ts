@@ -1,6 +1,6 @@
 import { startApp } from 'tests/app/startApp';
-import { visitHelp } from 'tests/bench/helpScreen';
 import { measure, median } from 'tests/bench/measure';
+import { visitHelp } from 'tests/bench/screenChange';
 
 const CHANGES = 10;
 

@@ -29,6 +29,8 @@ export class TestPhone {
   /** How many requests have met that. */
   frozen = 0;
   session?: { id: number; username: string; token: string };
+  /** When each request has left the phone, and its body. */
+  readonly departures: { at: number; body: string }[] = [];
   /** All that popups and toasts have told the user. */
   readonly told: string[] = [];
   app: TestApp;
@@ -79,6 +81,7 @@ export class TestPhone {
       return new Promise(() => undefined);
     }
     if (!this.isOnline) throw new TypeError('Failed to fetch');
+    this.departures.push({ at: SystemDate.now(), body: String(options.body) });
     try {
       const signals = [options.signal, app.gone].filter((signal) => !!signal);
       const reply = await send(url, { ...options, signal: AbortSignal.any(signals) });

@@ -177,7 +177,7 @@ class Night {
     const told = this.phone.told.join('\n');
     const arrivals = groupBy(
       server.requests.filter(({ route, status }) => route === 'incidents' && status === 100),
-      ({ body }) => String(body['notes']).split(' ')[0],
+      ({ body }) => notesOf(body),
     );
     for (const notes of this.promised) {
       const isKnown = notes in arrivals || new RegExp(`· ${notes}(<br>|$)`, 'm').test(told);
@@ -187,16 +187,25 @@ class Night {
       const users = requests.map(({ user }) => user);
       expect(new Set(users), `seed ${this.seed}: author of ${notes}`).toEqual(new Set([this.authors.get(notes)]));
       requests.slice(1).forEach((repeated, index) => {
-        const [from, to] = [requests[index], repeated].map(({ time }) => Date.parse(time));
+        const [arrival, to] = [requests[index], repeated].map(({ time }) => Date.parse(time));
         // A request that left just before the app was killed arrives a little later.
-        const isInterrupted = this.interruptions.some((at) => at >= from - 20 && at <= to);
+        const from = this.departureOf(notes, arrival);
+        const isInterrupted = this.interruptions.some((at) => at >= from && at <= to);
         const isLost = requests[index].error === 'lostAnswer' || isInterrupted;
         expect(isLost, `seed ${this.seed}: ${notes} was sent again`).toBe(true);
       });
     }
   }
+
+  private departureOf(notes: string, arrival: number): number {
+    const departures = this.phone.departures.filter(
+      ({ at, body }) => at <= arrival && body.includes(notes) && notesOf(JSON.parse(body) as object) === notes,
+    );
+    return departures.at(-1)!.at;
+  }
 }
 
+const notesOf = (body: { notes?: unknown }) => String(body.notes).split(' ')[0];
 const sleep = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
 /** Whole numbers from 0, the same for each seed. */

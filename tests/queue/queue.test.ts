@@ -415,7 +415,7 @@ describe('the queue', () => {
     await until(() => expect(phone.app.queue.bSyncActive).toBe(false));
     expect(tries('incident/1/files')).toBe(0);
     minutesLater(15);
-    await until(() => expect(tries('incident/1/files')).toBeGreaterThan(0));
+    await until(() => expect(tries('incident/1/files')).toBe(2));
   });
 
   it('keeps what only a newer version of the app understands, and sends the rest', async () => {

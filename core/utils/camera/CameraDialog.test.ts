@@ -9,7 +9,7 @@ import { ToastService } from 'core/utils/toast/ToastService';
 
 @Component({
   imports: [CameraDialog, PopupHost],
-  template: `<button type="button" camera-dialog (selected)="images.push($event)"></button><popup-host />`,
+  template: `<button type="button" camera-dialog (selected)="images.push($event)">Photo</button><popup-host />`,
 })
 class Screen {
   readonly images: Image[] = [];

@@ -47,5 +47,7 @@ export async function restoreRecords(): Promise<void> {
 
 /** Start-up step. */
 export function startRecordCopies(): void {
-  restoreRecords().catch((error: unknown) => optionalService(LOG)?.warn('Records not compared with their copies', error));
+  restoreRecords().catch((error: unknown) =>
+    optionalService(LOG)?.warn('Records not compared with their copies', error),
+  );
 }

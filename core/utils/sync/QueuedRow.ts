@@ -7,8 +7,8 @@ import type { Stored } from 'core/utils/storage/database/adapter/IDBManager';
 
 type Row = Stored<HTTPRequest>;
 
-/** Whatever takes longer has been forgotten by the phone. */
-const LONGEST_UPLOAD_MS = 15 * 60_000;
+/** For a photo from a cellar. Whatever takes longer has been forgotten by the phone, and is sent again. */
+const LONGEST_SENDING_MS = 15 * 60_000;
 
 /**
  * What the queue knows of a stored request without reading it: enough to count it, and to tell whose turn it is. The
@@ -34,7 +34,7 @@ export class QueuedRow {
   options: { failCount?: number; firstTryTimestamp?: number; heldUntil?: number } = {};
   lastTry?: string;
   resyncOnce?: boolean;
-  /** On its way since then, by the clock of `performance`: no other pass may send it as well. */
+  /** By the clock of `performance`. */
   sendingSince?: number;
   /** Done; only the database does not know yet. */
   isSettled = false;
@@ -73,12 +73,12 @@ export class QueuedRow {
   }
 
   isReady(): boolean {
-    return this.sendingSince === undefined && !this.isResting() && !isDelayed(this);
+    return !this.isSending() && !this.isResting() && !isDelayed(this);
   }
 
-  isUploading(): boolean {
-    const { isUpload, sendingSince } = this;
-    return isUpload && sendingSince !== undefined && performance.now() - sendingSince < LONGEST_UPLOAD_MS;
+  /** On its way: no other pass may send it as well. */
+  isSending(): boolean {
+    return this.sendingSince !== undefined && performance.now() - this.sendingSince < LONGEST_SENDING_MS;
   }
 }
 

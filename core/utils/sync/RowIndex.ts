@@ -76,7 +76,7 @@ export class RowIndex {
   next(level: number, visited: ReadonlySet<QueuedRow>): QueuedRow | undefined {
     const priorities = [...this.byPriority.keys()].filter((priority) => priority >= level).sort((a, b) => b - a);
     // The phone sends one file at a time: the next one would cut off a photo that takes long.
-    const isUploading = [...this.rows.values()].some((row) => row.isUploading());
+    const isUploading = [...this.rows.values()].some((row) => row.isUpload && row.isSending());
     for (const priority of priorities) {
       for (const row of this.byPriority.get(priority)!.values()) {
         if (!visited.has(row) && row.isReady() && !(row.isUpload && isUploading)) return row;

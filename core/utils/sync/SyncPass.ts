@@ -77,6 +77,7 @@ export class SyncPass {
     }
   }
 
+  /** While it is on its way, what is urgent may pass it. */
   private async visitBehindUrgent(row: QueuedRow): Promise<void> {
     this.isHeldUp = true;
     try {
@@ -89,13 +90,13 @@ export class SyncPass {
 
   private async visit(row: QueuedRow): Promise<void> {
     this.noteProgress(row.isUpload);
-    row.sendingSince = performance.now();
+    const start = (row.sendingSince = performance.now());
     try {
       if (row.waitsFor) return await service(WaitingRequests).visit(this.queue, row);
       await service(RequestSender).send(this.queue, row);
       service(QueueProgress).countDone(row.priority);
     } finally {
-      row.sendingSince = undefined;
+      if (row.sendingSince === start) row.sendingSince = undefined;
     }
   }
 

@@ -1,47 +1,50 @@
+/** What a deployment sets for itself and the texts only quote. */
 interface DeploymentTexts {
-  /** Dialable: a plus sign and digits. */
+  /** As people read it: "+49 (0) 30 23125 000". */
   supportNumber: string;
-  /** The same number as people read it. */
-  supportNumberReadable: string;
   privacyPage: string;
-  /** Web site with the installation file, as people type it. */
-  downloadSite: string;
-  /** Lines of the credits, one for each web site that the app's sounds come from. */
-  soundSources: string;
+  /** Page with the installation file. */
+  downloadPage: string;
+  /** Web sites that the app's sounds come from, separated by blanks. */
+  soundSites: string;
 }
 
-const support = { supportNumber: '+493023125000', supportNumberReadable: '+49 (0) 30 23125 000' };
-const downloadSite = 'www.example.com/app';
-const soundSites = ['sounds.example.com', 'alarms.example.org'];
+type Language = 'de' | 'en' | 'fr' | 'pl';
 
-/** One line for each source of sounds, as the credits show them. */
-const soundSources = (soundsFrom: string) => soundSites.map((site) => `- ${soundsFrom} ${site}<br>`).join('');
+/** The build writes it in. Unit tests run without. */
+declare const QLM_TEXTS: Record<Language, Partial<DeploymentTexts>>;
 
-/** What a deployment sets for itself and the texts only quote, by language. */
+const ofThisBuild: Partial<typeof QLM_TEXTS> = typeof QLM_TEXTS === 'undefined' ? {} : QLM_TEXTS;
+
+/** For whatever a deployment leaves open. Nobody answers the numbers. */
+const demo = {
+  supportNumber: '+49 (0) 30 23125 000',
+  downloadPage: 'https://www.example.com/app',
+  soundSites: 'sounds.example.com alarms.example.org',
+};
+const frenchDemo = { ...demo, supportNumber: '+33 (0) 1 99 00 12 34' };
+
+function textsFor(language: Language, soundsFrom: string, defaults = demo) {
+  const privacyPage = `https://www.example.com/${language}/privacy`;
+  const texts: DeploymentTexts = { ...defaults, privacyPage, ...ofThisBuild[language] };
+  return {
+    /** Dialable: a plus sign and digits. */
+    supportNumber: texts.supportNumber.replace(/\(0\)|[^+\d]/g, ''),
+    supportNumberReadable: texts.supportNumber,
+    privacyPage: texts.privacyPage,
+    /** As people type it. */
+    downloadSite: texts.downloadPage.replace(/^https?:\/\//, ''),
+    /** Lines of the credits. */
+    soundSources: texts.soundSites
+      .split(' ')
+      .map((site) => `- ${soundsFrom} ${site}<br>`)
+      .join(''),
+  };
+}
+
 export const deploymentTexts = {
-  de_de: {
-    ...support,
-    privacyPage: 'https://www.example.com/de/privacy',
-    downloadSite,
-    soundSources: soundSources('Töne von'),
-  },
-  en_us: {
-    ...support,
-    privacyPage: 'https://www.example.com/en/privacy',
-    downloadSite,
-    soundSources: soundSources('sounds from'),
-  },
-  fr_fr: {
-    supportNumber: '+33199001234',
-    supportNumberReadable: '+33 (0) 1 99 00 12 34',
-    privacyPage: 'https://www.example.com/fr/privacy',
-    downloadSite,
-    soundSources: soundSources('sons du site'),
-  },
-  pl_pl: {
-    ...support,
-    privacyPage: 'https://www.example.com/pl/privacy',
-    downloadSite,
-    soundSources: soundSources('dźwięków ze strony'),
-  },
-} satisfies Record<string, DeploymentTexts>;
+  de_de: textsFor('de', 'Töne von'),
+  en_us: textsFor('en', 'sounds from'),
+  fr_fr: textsFor('fr', 'sons du site', frenchDemo),
+  pl_pl: textsFor('pl', 'dźwięków ze strony'),
+};

@@ -43,6 +43,7 @@ describe('the session token', () => {
   beforeEach(() => {
     kept = new Map();
     isSilent = false;
+    warn.mockReset();
     window.cordova = { plugins: { SecureStorage } };
   });
 
@@ -82,13 +83,17 @@ describe('the session token', () => {
     expect(token.getToken()).toBe('secret');
     expect(kept.size).toBe(0);
 
-    window.cordova = {};
+    class WithoutScreenLock {
+      constructor(_ok: Callback, err: Callback) {
+        setTimeout(() => err(new Error('Device is not secure')));
+      }
+    }
+    window.cordova = { plugins: { SecureStorage: WithoutScreenLock } };
     const unprotected = start();
     await unprotected.set({ key: 'first secret' });
     await unprotected.set({ key: 'secret' });
     expect(unprotected.getToken()).toBe('secret');
-    const lines = warn.mock.calls.map(([line]) => line as string);
-    expect(lines.filter((line) => line === 'Protected storage does not keep token')).toHaveLength(1);
+    expect(warn.mock.calls).toEqual([['Protected storage does not keep token']]);
   });
 
   it('counts as absent when the phone does not answer', async () => {

@@ -11,7 +11,6 @@ import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
   selector: 'feedback-form',
   imports: [FormsModule, IonButton, TranslatePipe],
   templateUrl: './FeedbackForm.html',
-  styleUrl: './FeedbackForm.scss',
 })
 export class FeedbackForm implements AfterViewInit {
   /** The feedback is on its way. */

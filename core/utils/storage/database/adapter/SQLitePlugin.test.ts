@@ -63,8 +63,8 @@ describe('the databases of a phone', () => {
     expect(opened).toEqual([{ name: 'app.db', location: 'default' }]);
     expect(await rows.get(piece)).toMatchObject({ type: 'zone', data: { name: 'Gate' } });
     expect(await rows.getSize()).toBe(1);
-    await expect(rows.add(piece)).rejects.toMatchObject({
-      message: expect.stringContaining('UNIQUE constraint failed') as string,
-    });
+    const failure = await rows.add(piece).catch((error: unknown) => error);
+    expect(failure).toBeInstanceOf(Error);
+    expect(String(failure)).toContain('UNIQUE constraint failed');
   });
 });

@@ -44,7 +44,13 @@ export class SQLitePlugin extends PluginManager<SQLiteFacility> {
     return {
       run: (statement, values) =>
         new Promise((resolve, reject) =>
-          database.executeSql(statement, values, ({ rows }) => resolve(allOf(rows)), reject),
+          database.executeSql(
+            statement,
+            values,
+            ({ rows }) => resolve(allOf(rows)),
+            // The log shows the text of real errors only.
+            (error) => reject(Object.assign(new Error(error.message), error)),
+          ),
         ),
       close: () => new Promise((resolve, reject) => database.close(resolve, reject)),
     };
