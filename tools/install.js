@@ -25,28 +25,35 @@ export function installPackages() {
   if (!run('npm', ['ci', '--loglevel=error'])) throw new Error('The packages could not be installed');
 }
 
-export function findChromium() {
+async function findChromium() {
   const candidates = [process.env.CHROMIUM, 'chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
   for (const candidate of candidates.filter(Boolean)) {
     const found = spawnSync('which', [candidate], { encoding: 'utf8' });
     if (found.status === 0) return found.stdout.trim();
   }
-  return undefined;
+  const { chromium } = await import('playwright-core');
+  return existsSync(chromium.executablePath()) ? chromium.executablePath() : undefined;
 }
 
-/** A browser for the end-to-end tests: by the machine's package manager, else by Playwright. */
+function installByPackageManager() {
+  const [command, ...start] = process.getuid?.() === 0 ? ['apt-get'] : ['sudo', '-n', 'apt-get'];
+  const apt = (...args) => run(command, [...start, ...args]);
+  return apt('update', '-qq') && apt('install', '-y', '-qq', 'chromium', 'fonts-roboto');
+}
+
+function installByPlaywright() {
+  const install = (...options) => run('npx', ['playwright-core', 'install', ...options, 'chromium']);
+  // The system libraries that it needs are often there, and only an administrator may add them.
+  return install('--with-deps') || install();
+}
+
+/** A browser for the end-to-end tests. */
 export async function installChromium() {
-  const found = findChromium();
+  const found = await findChromium();
   if (found) return found;
   console.log('Installing Chromium …');
-  const sudo = process.getuid?.() === 0 ? [] : ['sudo', '-n'];
-  const apt = (...args) => run([...sudo, 'apt-get'][0], [...sudo, 'apt-get', ...args].slice(1));
-  if (apt('update', '-qq') && apt('install', '-y', '-qq', 'chromium', 'fonts-roboto')) return findChromium();
-
-  run('npx', ['playwright-core', 'install', '--with-deps', 'chromium']);
-  const { chromium } = await import('playwright-core');
-  if (!existsSync(chromium.executablePath())) {
-    throw new Error('No Chromium: install one, or name it in the variable CHROMIUM');
-  }
-  return chromium.executablePath();
+  if (!installByPackageManager()) installByPlaywright();
+  const installed = await findChromium();
+  if (!installed) throw new Error('No Chromium: install one, or name it in the variable CHROMIUM');
+  return installed;
 }

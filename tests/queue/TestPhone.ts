@@ -29,8 +29,8 @@ export class TestPhone {
   /** How many requests have met that. */
   frozen = 0;
   session?: { id: number; username: string; token: string };
-  /** When each request has left the phone, and its body. */
-  readonly departures: { at: number; body: string }[] = [];
+  /** Requests that have left the phone, and again with the reply once the app had it. */
+  readonly traffic: { at: number; url: string; body: string; reply?: string }[] = [];
   /** All that popups and toasts have told the user. */
   readonly told: string[] = [];
   app: TestApp;
@@ -81,12 +81,14 @@ export class TestPhone {
       return new Promise(() => undefined);
     }
     if (!this.isOnline) throw new TypeError('Failed to fetch');
-    this.departures.push({ at: SystemDate.now(), body: String(options.body) });
+    const request = { url, body: options.body as string };
+    this.traffic.push({ at: SystemDate.now(), ...request });
     try {
       const signals = [options.signal, app.gone].filter((signal) => !!signal);
       const reply = await send(url, { ...options, signal: AbortSignal.any(signals) });
       const text = await reply.text();
       await app.whileAlive();
+      this.traffic.push({ at: SystemDate.now(), ...request, reply: text });
       return new Response(text, reply);
     } catch (error) {
       await app.whileAlive();

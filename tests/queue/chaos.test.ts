@@ -52,8 +52,8 @@ class Night {
   private readonly authors = new Map<string, string>();
   /** What the guards were told is saved. */
   private readonly promised = new Set<string>();
-  /** When replies that were under way got lost on the phone's side. */
-  private readonly interruptions: number[] = [];
+  /** When the app was killed. */
+  private readonly kills: number[] = [];
 
   constructor(
     private readonly seed: number,
@@ -138,14 +138,13 @@ class Night {
   }
 
   private kill(): void {
-    this.interruptions.push(systemTime());
+    this.kills.push(systemTime());
     this.phone.restart();
   }
 
   private async changeGuard(username: string): Promise<void> {
     const { phone } = this;
     const { isOnline } = phone;
-    this.interruptions.push(systemTime());
     if (phone.app.user) phone.app.logOut();
     phone.isOnline = true;
     phone.app.killAt = undefined; // a login that dies has nothing to lose
@@ -186,22 +185,21 @@ class Night {
     for (const [notes, requests] of Object.entries(arrivals)) {
       const users = requests.map(({ user }) => user);
       expect(new Set(users), `seed ${this.seed}: author of ${notes}`).toEqual(new Set([this.authors.get(notes)]));
-      requests.slice(1).forEach((repeated, index) => {
-        const [arrival, to] = [requests[index], repeated].map(({ time }) => Date.parse(time));
-        // A request that left just before the app was killed arrives a little later.
-        const from = this.departureOf(notes, arrival);
-        const isInterrupted = this.interruptions.some((at) => at >= from && at <= to);
-        const isLost = requests[index].error === 'lostAnswer' || isInterrupted;
-        expect(isLost, `seed ${this.seed}: ${notes} was sent again`).toBe(true);
-      });
     }
+    this.checkRepetitions();
   }
 
-  private departureOf(notes: string, arrival: number): number {
-    const departures = this.phone.departures.filter(
-      ({ at, body }) => at <= arrival && body.includes(notes) && notesOf(JSON.parse(body) as object) === notes,
-    );
-    return departures.at(-1)!.at;
+  /** Once the app has the reply, only its end can make it forget that. */
+  private checkRepetitions(): void {
+    const answered = new Map<string, number>();
+    for (const { at, url, body, reply } of this.phone.traffic) {
+      if (!url.endsWith('/incidents')) continue;
+      const notes = notesOf(JSON.parse(body) as object);
+      if (reply?.includes('"status":100')) answered.set(notes, at);
+      const since = reply === undefined ? answered.get(notes) : undefined;
+      const isNeedless = since !== undefined && !this.kills.some((time) => time >= since && time <= at);
+      expect(isNeedless, `seed ${this.seed}: ${notes} was sent again`).toBe(false);
+    }
   }
 }
 

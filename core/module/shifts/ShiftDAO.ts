@@ -26,7 +26,7 @@ export class ShiftDAO extends DAO {
     const ahead = records.map((record) => this.mapper.map(record)).filter(({ end }) => end.diff! > 0);
     const cases = _.sortBy(ahead, [({ start }) => start.stamp]);
     await this.fetchTasks(cases, canceller);
-    await this.session.set(cases);
+    void this.session.set(cases);
     return this.updateCases(cases);
   }
 

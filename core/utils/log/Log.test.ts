@@ -101,9 +101,17 @@ describe('The log', () => {
     expect((await entries())[0]).toMatch(/^\[E\] Uncaught exception: {"msg":"Fault"/);
   });
 
+  it('writes together what comes together', async () => {
+    const log = TestBed.inject(Log);
+    const add = vi.spyOn(store(), 'addBatch');
+    await Promise.all(['door', 'gate', 'yard'].map((line) => log.warn(line)));
+    expect(add).toHaveBeenCalledOnce();
+    expect(await entries()).toEqual(['[W] door', '[W] gate', '[W] yard']);
+  });
+
   it('does not feed itself when its store is broken and says so', async () => {
     const log = TestBed.inject(Log);
-    const add = vi.spyOn(store(), 'add').mockImplementation(() => {
+    const add = vi.spyOn(store(), 'addBatch').mockImplementation(() => {
       void log.error('The store is broken');
       return Promise.reject(new Error('Disk full'));
     });

@@ -15,6 +15,10 @@ const LONGEST_DATA = 5000;
 @Injectable({ providedIn: 'root' })
 export class LogWriter {
   private readonly coolDown = inject(CoolDownService);
+  private waiting: LogEntry[] = [];
+  /** Writes what waits, as soon as the lines before it are stored. */
+  private nextWrite?: Promise<void>;
+  private lastWrite: Promise<unknown> = Promise.resolve();
 
   constructor() {
     const { name, pauseMs, entries, windowMs } = COOL_DOWN;
@@ -39,12 +43,23 @@ export class LogWriter {
   /** Past the cool-down and as it is. */
   async store(log: string): Promise<string> {
     const entry = new LogEntry({ log });
-    // Whoever logs may just be under construction, and the store may need it: look the store up a moment later.
-    await Promise.resolve();
+    this.waiting.push(entry);
+    await (this.nextWrite ??= this.writeWaiting());
+    return entry.timestamp;
+  }
+
+  /** All in one statement: the phone's database has more urgent things to keep than one line of the log after another. */
+  private async writeWaiting(): Promise<void> {
+    // Also when nothing is being written: whoever logs may just be under construction, and the store may need it.
+    await this.lastWrite;
+    const entries = this.waiting;
+    this.waiting = [];
+    this.nextWrite = undefined;
     const store = optionalService(LOG_STORE);
     if (!store) throw new NotLoaded('No log store yet');
-    await store.add(entry);
-    return entry.timestamp;
+    const write = store.addBatch(entries);
+    this.lastWrite = write.catch(() => undefined); // those whose lines these are learn of it
+    await write;
   }
 
   private admit(text: unknown): void {

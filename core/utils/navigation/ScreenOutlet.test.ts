@@ -76,6 +76,16 @@ describe('The outlet of the screens', () => {
     expect(told.slice(6)).toEqual(['SETTINGS 3 enters forward', 'SETTINGS 1 has left', 'SETTINGS 1 ends']);
   });
 
+  it('does not tell a screen that it is shown when the user is on the way to the next one', async () => {
+    const shown: string[] = [];
+    screens.viewEvents.subscribe(({ name, view }) => {
+      if (name === 'afterEnter') shown.push(view.state.name);
+      if (name === 'beforeEnter' && view.state.name === 'SETTINGS') void screens.go('ABOUT');
+    });
+    await screens.go('SETTINGS');
+    await vi.waitFor(() => expect(shown).toEqual(['ABOUT']));
+  });
+
   it('keeps only screens on the way back of the one shown, and none when asked to forget them', async () => {
     const alive = () => built - told.filter((line) => line.endsWith('ends')).length;
     await show('ZONES');

@@ -113,7 +113,10 @@ export class ScreenOutlet {
     element.classList.add('ion-page', 'ion-page-invisible');
     for (const [reported, names] of Object.entries(EVENTS)) {
       element.addEventListener(reported, (event) => {
-        if (event.target === element) for (const name of names) this.tell(view, ref.instance as ScreenHooks, name);
+        if (event.target !== element) return;
+        // The user is on his way elsewhere: what this screen would ask now would stand over the next one.
+        if (reported === 'ionViewDidEnter' && this.screens.current !== state) return;
+        for (const name of names) this.tell(view, ref.instance as ScreenHooks, name);
       });
     }
     return { state, ref, element };

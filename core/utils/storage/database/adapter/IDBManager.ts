@@ -12,6 +12,8 @@ export type Selection = QueryFilter | Pick<Model, '$s'> | string;
 /** What can be done with the records of one store. */
 export interface IDBManager<T extends Model> {
   add(record: T): Promise<void>;
+  /** Adds all of them or none. */
+  addBatch(records: T[]): Promise<void>;
   update(record: Stored<T>): Promise<void>;
   get(selection?: Selection): Promise<Stored<T> | undefined>;
   getAll(filter?: QueryFilter): Promise<Stored<T>[]>;
