@@ -12,6 +12,8 @@ const ROUNDS = 5;
 const REPORTS = 200;
 /** Adds that are timed with about the wanted number of rows waiting. */
 const ADDS = 20;
+/** An add costs the same however many wait, give or take what else the machine does. */
+const CHANCE = 1.5;
 
 measure('queue', async () => {
   const server = await createServer();
@@ -34,7 +36,7 @@ measure('queue', async () => {
       { what: 'Requests through the queue', value: queue, unit: 'per second', aim: loop / 2, atLeast: true },
       { what: 'Requests of a bare loop: store, send, delete', value: loop, unit: 'per second' },
       { what: 'Adding a request with 10 waiting', value: withFew, unit: 'ms' },
-      { what: 'Adding a request with 1,000 waiting', value: withMany, unit: 'ms' },
+      { what: 'Adding a request with 1,000 waiting', value: withMany, unit: 'ms', aim: withFew * CHANCE },
     ];
   } finally {
     phone.close();

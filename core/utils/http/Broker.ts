@@ -1,5 +1,6 @@
 import type { HTTPResponse } from 'core/utils/http/HTTPResponse';
 import { Http } from 'core/utils/http/Http';
+import { resultOf } from 'core/utils/http/resultOf';
 import { RouteParameters, UrlBuilder } from 'core/utils/http/UrlBuilder';
 import { service } from 'core/utils/service';
 
@@ -14,10 +15,11 @@ export interface BrokerCall {
 
 /** Base of the classes that talk to the routes of one feature. Its calls go out at once. */
 export abstract class Broker {
-  /** Gives the `result` of the reply, or the whole reply when there is none. */
+  /** Gives the `result` of the reply, or the whole reply when there is none. A hotel's web page is a failure. */
   protected async httpGet<T>(route: string, { ids, canceller }: BrokerCall = {}): Promise<T> {
     const reply = await service(Http).get<T>(urlOf(route, ids), { canceller });
-    return reply.data?.result ?? (reply as T);
+    const result = reply.data && resultOf(reply);
+    return result ?? (reply as T);
   }
 
   protected httpPost<T>(route: string, { ids, data, canceller }: BrokerCall = {}): Promise<HTTPResponse<T>> {

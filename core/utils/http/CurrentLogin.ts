@@ -1,5 +1,4 @@
 import { Injectable, inject } from '@angular/core';
-import { Hook } from 'core/utils/Hook';
 import { HookService } from 'core/utils/HookService';
 
 /**
@@ -13,8 +12,8 @@ export class CurrentLogin {
   constructor() {
     const hooks = inject(HookService);
     const end = () => this.end();
-    hooks.register(Hook.LOGOUT, end, { priority: hooks.PRIORITY.HIGH });
-    hooks.register(Hook.RESET_APP, end, { priority: hooks.PRIORITY.HIGH });
+    hooks.register(hooks.HOOK.LOGOUT, end, { priority: hooks.PRIORITY.HIGH });
+    hooks.register(hooks.HOOK.RESET_APP, end, { priority: hooks.PRIORITY.HIGH });
   }
 
   get id(): number {

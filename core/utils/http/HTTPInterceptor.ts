@@ -11,7 +11,6 @@ import { OwnServer } from 'core/utils/http/OwnServer';
 import type { RawReply, RequestConfig } from 'core/utils/http/RequestConfig';
 import { SessionExpiry } from 'core/utils/http/SessionExpiry';
 import { isPromise } from 'core/utils/helpers/promises';
-import { Hook } from 'core/utils/Hook';
 import { HookService } from 'core/utils/HookService';
 import { Log } from 'core/utils/log/Log';
 import { TokenSessionStorage } from 'core/utils/storage/session/TokenSessionStorage';
@@ -41,8 +40,8 @@ export class HTTPInterceptor {
     if (token) config.headers['Authorization'] = token;
     this.limit(config);
 
-    this.hooks.execute(Hook.RAW_REQUEST, config);
-    this.hooks.execute(Hook.REQUEST, requestOf(config));
+    this.hooks.execute(this.hooks.HOOK.RAW_REQUEST, config);
+    this.hooks.execute(this.hooks.HOOK.REQUEST, requestOf(config));
     return config;
   }
 
@@ -60,21 +59,21 @@ export class HTTPInterceptor {
     const isCurrent = config.login === this.login.id;
     if (isEnvelope(data) && data.status === BASE.ERROR && data.error?.msg === ERROR.SESSION_EXPIRED) {
       if (isCurrent) this.expiry.handle();
-      this.hooks.execute(Hook.API_ERROR, response);
+      this.hooks.execute(this.hooks.HOOK.API_ERROR, response);
       throw new HTTPReject({ ...replyOf(raw), stack: ERROR.SESSION_EXPIRED, sessionExpired: true });
     }
     const refusal = this.refusalOf(raw);
     if (refusal) {
-      this.hooks.execute(Hook.API_ERROR, refusal);
+      this.hooks.execute(this.hooks.HOOK.API_ERROR, refusal);
       throw refusal;
     }
 
     const token = headers?.('Authorization');
     if (token && isCurrent && !config.isAutomated && this.server.owns(config.url)) {
       void this.token.setToken(token);
-      this.hooks.execute(Hook.TOKEN_REFRESH, token);
+      this.hooks.execute(this.hooks.HOOK.TOKEN_REFRESH, token);
     }
-    this.hooks.execute(Hook.RESPONSE, response);
+    this.hooks.execute(this.hooks.HOOK.RESPONSE, response);
     return response;
   }
 
@@ -83,7 +82,7 @@ export class HTTPInterceptor {
     if (!raw.config.$reqId) throw raw;
     const reject = new HTTPReject({ ...replyOf(raw), timedOut: raw.config.timedOut });
     clearTimeout(raw.config.timeoutTimer);
-    this.hooks.execute(Hook.REQUEST_REJECTED, reject);
+    this.hooks.execute(this.hooks.HOOK.REQUEST_REJECTED, reject);
     throw reject;
   }
 

@@ -1,6 +1,5 @@
 import { Injectable, inject } from '@angular/core';
 import { CurrentLogin } from 'core/utils/http/CurrentLogin';
-import { Hook } from 'core/utils/Hook';
 import { HookService } from 'core/utils/HookService';
 import { State } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
@@ -21,7 +20,7 @@ export class SessionExpiry {
   private readonly time = inject(Time);
 
   handle(): void {
-    this.hooks.execute(Hook.BEFORE_LOGOUT);
+    this.hooks.execute(this.hooks.HOOK.BEFORE_LOGOUT);
     const screens = service(StateService);
     if (!screens.isLoggedIn()) return;
     // Other replies of this session may still come, and must not bring its token back.

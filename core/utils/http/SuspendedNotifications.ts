@@ -1,6 +1,5 @@
 import { Injectable, inject } from '@angular/core';
 import type { HTTPReqOptions } from 'core/utils/http/HTTPReqOptions';
-import { Hook } from 'core/utils/Hook';
 import { HookService } from 'core/utils/HookService';
 import { Log } from 'core/utils/log/Log';
 
@@ -13,19 +12,19 @@ export class SuspendedNotifications {
   constructor() {
     const hooks = inject(HookService);
     const log = inject(Log);
-    hooks.register(Hook.SUSPEND_NOTIFICATIONS, () => {
+    hooks.register(hooks.HOOK.SUSPEND_NOTIFICATIONS, () => {
       this.notifications = true;
       log.info('Notifications suspended');
     });
-    hooks.register(Hook.RESUME_NOTIFICATIONS, () => {
+    hooks.register(hooks.HOOK.RESUME_NOTIFICATIONS, () => {
       this.notifications = false;
       log.debug('Notifications resumed');
     });
-    hooks.register(Hook.SUSPEND_PING_NOTIFICATIONS, () => {
+    hooks.register(hooks.HOOK.SUSPEND_PING_NOTIFICATIONS, () => {
       this.pings = true;
       log.info('Notification Pings suspended');
     });
-    hooks.register(Hook.RESUME_PING_NOTIFICATIONS, () => {
+    hooks.register(hooks.HOOK.RESUME_PING_NOTIFICATIONS, () => {
       this.pings = false;
       log.debug('Notification Pings resumed');
     });

@@ -1,6 +1,5 @@
 import { Injectable, inject } from '@angular/core';
 import { UserCanceledException } from 'core/utils/errors/$error';
-import { Hook } from 'core/utils/Hook';
 import { HookService } from 'core/utils/HookService';
 import { Log } from 'core/utils/log/Log';
 import { Direction, ScreenChange, ScreenParams } from 'core/utils/navigation/ScreenState';
@@ -135,7 +134,7 @@ export class StateService {
     } else if (this.loaded) {
       this.saved.saveState(to.name, params);
     }
-    if (to.name === State.LOGIN) this.hooks.execute(Hook.RESET_APP);
+    if (to.name === State.LOGIN) this.hooks.execute(this.hooks.HOOK.RESET_APP);
     this.log.file.quiet(`State change: ${from?.name ?? ''} -> ${to.name}`);
   }
 

@@ -5,7 +5,6 @@ import { HTTPDecorator } from 'core/utils/http/HTTPDecorator';
 import { HTTPReject } from 'core/utils/http/HTTPReject';
 import type { HTTPRequest } from 'core/utils/http/HTTPRequest';
 import { HTTPResponse } from 'core/utils/http/HTTPResponse';
-import { Hook } from 'core/utils/Hook';
 import { HookService } from 'core/utils/HookService';
 import { Log } from 'core/utils/log/Log';
 import { service } from 'core/utils/service';
@@ -31,7 +30,7 @@ export class RequestSender {
     if (!stored) return queue.rows.index.remove(row);
     const request = this.serializer.deserialize(stored) as HTTPRequest;
     queue.check();
-    this.hooks.execute(Hook.OFFLINE_REQUEST_SYNC, request);
+    this.hooks.execute(this.hooks.HOOK.OFFLINE_REQUEST_SYNC, request);
     request.synchronizing = true;
     let reply: unknown;
     try {
@@ -56,7 +55,7 @@ export class RequestSender {
     const options = request.options!;
     const kept = keptReply(options.$reqId, this.map(request, reply.data), reply.timestamp);
     queue.answer(options, kept.data);
-    this.hooks.execute(Hook.OFFLINE_REQUEST_SYNCED, kept, request);
+    this.hooks.execute(this.hooks.HOOK.OFFLINE_REQUEST_SYNCED, kept, request);
     if (options.responseMapper) void this.log.file.debug('Saving response for child requests', kept);
     await queue.rows.settle(row, options.responseMapper ? kept : undefined);
   }
@@ -72,7 +71,7 @@ export class RequestSender {
       queue.answer(request.options!, failure.data);
       return queue.rows.settle(row);
     }
-    if (!failure.interrupted) this.hooks.execute(Hook.OFFLINE_REQUEST_REJECTED, request, failure);
+    if (!failure.interrupted) this.hooks.execute(this.hooks.HOOK.OFFLINE_REQUEST_REJECTED, request, failure);
     return this.failed.count(queue, row, request, failure);
   }
 
@@ -82,7 +81,8 @@ export class RequestSender {
    */
   private async onNothingSent(queue: UserQueue, row: QueuedRow, request: HTTPRequest, reply: unknown): Promise<void> {
     const isSuspended = !!(reply as { suspended?: boolean } | undefined)?.suspended;
-    if (!isSuspended) await this.givenUp.report(queue.user, request, reply === undefined ? 'Upload given up' : undefined);
+    if (!isSuspended)
+      await this.givenUp.report(queue.user, request, reply === undefined ? 'Upload given up' : undefined);
     queue.forget(row.reqId);
     await queue.rows.settle(row);
   }

@@ -54,9 +54,7 @@ export class RowIndex {
     if (row.marker && this.byMarker.get(row.marker) === row) this.byMarker.delete(row.marker);
     this.byPriority.get(row.priority)!.delete(row.hash);
     this.restless.delete(row);
-    const parent = row.waitsFor?.reqId;
-    const siblings = parent && this.byParent.get(parent);
-    if (siblings && siblings.delete(row) && !siblings.size) this.byParent.delete(parent);
+    this.byParent.get(row.waitsFor?.reqId ?? '')?.delete(row);
   }
 
   /** To be called when a row has failed, was settled, or is tried again. */

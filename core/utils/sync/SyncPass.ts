@@ -1,5 +1,4 @@
 import { ClosedException } from 'core/utils/errors/$error';
-import { Hook } from 'core/utils/Hook';
 import { HookService } from 'core/utils/HookService';
 import { Config } from 'core/utils/config/Config';
 import { Log } from 'core/utils/log/Log';
@@ -41,7 +40,8 @@ export class SyncPass {
     if (!service(QueueProgress).record.all.total) return;
 
     void service(Log).file.debug('Sync started');
-    service(HookService).execute(Hook.SYNC_SERVICE_START);
+    const hooks = service(HookService);
+    hooks.execute(hooks.HOOK.SYNC_SERVICE_START);
     for (const level of LEVELS) await this.visitFrom(level);
     this.recount();
   }

@@ -2,7 +2,6 @@ import { Injectable, inject } from '@angular/core';
 import { Config } from 'core/utils/config/Config';
 import { NoUserSession, NotLoaded } from 'core/utils/errors/$error';
 import type { HTTPRequest } from 'core/utils/http/HTTPRequest';
-import { Hook } from 'core/utils/Hook';
 import { HookService } from 'core/utils/HookService';
 import { Log } from 'core/utils/log/Log';
 import type { Observer } from 'core/utils/model/Observer';
@@ -43,11 +42,11 @@ export class SyncService {
 
   constructor() {
     const reset = () => this.reset();
-    this.hooks.register(Hook.RESET_APP, reset);
-    this.hooks.register(Hook.LOGIN_FAILED, reset);
+    this.hooks.register(this.hooks.HOOK.RESET_APP, reset);
+    this.hooks.register(this.hooks.HOOK.LOGIN_FAILED, reset);
     // Before the user's database closes.
-    this.hooks.register(Hook.LOGOUT, reset, { priority: this.hooks.PRIORITY.HIGH });
-    this.hooks.register(Hook.CONNECTION_ESTABLISHED, () => this.startSyncing());
+    this.hooks.register(this.hooks.HOOK.LOGOUT, reset, { priority: this.hooks.PRIORITY.HIGH });
+    this.hooks.register(this.hooks.HOOK.CONNECTION_ESTABLISHED, () => this.startSyncing());
   }
 
   /** `all`, and each priority that has rows. */
@@ -101,7 +100,7 @@ export class SyncService {
     }
     if (queue !== this.queue) return;
     this.progress.recount(queue.rows.index.count());
-    this.hooks.execute(Hook.OFFLINE_REQUEST_ADDED, request);
+    this.hooks.execute(this.hooks.HOOK.OFFLINE_REQUEST_ADDED, request);
     this.startSyncing(true);
   }
 
@@ -205,6 +204,6 @@ export class SyncService {
 /** Start-up step: each login has its queue. */
 export function startSyncService(): void {
   const hooks = service(HookService);
-  hooks.register(Hook.LOGIN_VALID, () => service(SyncService).init());
-  hooks.register(Hook.LOGIN_COMPLETE, () => void service(GivenUpRequests).show());
+  hooks.register(hooks.HOOK.LOGIN_VALID, () => service(SyncService).init());
+  hooks.register(hooks.HOOK.LOGIN_COMPLETE, () => void service(GivenUpRequests).show());
 }
