@@ -200,6 +200,25 @@ it.each([
   expect(await request()).toBe(second);
 });
 
+it('tells each new position to who watches it, as well as to the listeners', async () => {
+  const page = await browser.open(`${address}/?phone=android`);
+  const told = await inPage(
+    page,
+    `phone.permissions.grantAll();
+    const told = [];
+    const note = (name) => ({ coords }) => told.push(name + ' ' + coords.latitude);
+    const location = plugins.backgroundLocation;
+    location.onLocation(note('listener'));
+    location.watchPosition({ interval: 1000, persist: false }, note('watcher'));
+    phone.gps.moveTo({ latitude: 51 });
+    await call((ok, err) => location.stopWatchPosition(ok, err));
+    phone.gps.moveTo({ latitude: 52 });
+    await call((ok, err) => location.getState(ok, err));
+    return told;`,
+  );
+  expect(told).toEqual(['watcher 51', 'listener 51']);
+});
+
 it('lies beside its panel in a wide window', async () => {
   const page = await browser.open('about:blank');
   await page.setViewportSize({ width: 1200, height: 900 });

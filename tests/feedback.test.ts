@@ -1,16 +1,9 @@
 import { afterEach, expect, it } from 'vitest';
-import type { Page } from 'playwright-core';
-import { grantEverything, logIn, openMenu } from 'tests/app/guard';
+import { giveFeedback, grantEverything, logIn } from 'tests/app/guard';
 import { type RunningApp, startApp } from 'tests/app/startApp';
 
 let app: RunningApp;
 afterEach(() => app.close());
-
-async function giveFeedback(page: Page, message: string): Promise<void> {
-  await page.fill('feedback-form textarea', message);
-  await page.click('feedback-form ion-button[type=submit]');
-  await page.waitForSelector('feedback-form', { state: 'detached' });
-}
 
 it('feedback written without a connection waits where the user sees it, and arrives with its log', async () => {
   app = await startApp();
@@ -21,8 +14,8 @@ it('feedback written without a connection waits where the user sees it, and arri
   await logIn(page);
   await page.evaluate(() => window.phone.network.set('none'));
   for (const message of messages) {
-    await openMenu(page, 'Fehler melden');
     await giveFeedback(page, message);
+    await page.waitForSelector('feedback-form', { state: 'detached' });
   }
   await page.waitForTimeout(1000); // the session is on the phone
   await page.reload();
@@ -47,7 +40,6 @@ it('a user whose feedback met a hotel’s web page is not thanked, but told', as
   await grantEverything(page);
   await logIn(page);
   server.fail({ kind: 'html', route: 'feedbacks' });
-  await openMenu(page, 'Fehler melden');
   await giveFeedback(page, 'Das Tor klemmt');
   await expect.poll(told, { timeout: 10_000 }).toContain('Keine Verbindung');
   expect(await told()).not.toContain('Danke');

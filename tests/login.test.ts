@@ -1,9 +1,8 @@
 import { afterEach, beforeEach, describe, expect, it } from 'vitest';
-import { KillableBrowser } from 'phone/testing/KillableBrowser';
 import type { Failure } from 'server/http/Failures';
-import { createServer } from 'server/createServer';
-import { grantEverything, logIn, logOut, openMenu, popupText, tapInPopup, typeCredentials } from 'tests/app/guard';
-import { RunningApp, appAddress, startApp } from 'tests/app/startApp';
+import { giveFeedback, grantEverything, logIn, logOut, popupText, tapInPopup, typeCredentials } from 'tests/app/guard';
+import { useKillablePhone } from 'tests/app/killablePhone';
+import { RunningApp, startApp } from 'tests/app/startApp';
 
 describe('the login', () => {
   let app: RunningApp;
@@ -93,10 +92,7 @@ describe('the login', () => {
     const feedback = () => server.requests.filter(({ route }) => route === 'feedbacks').map(({ user }) => user);
     await logIn(page, 'guard');
     await page.evaluate(() => window.phone.network.set('none'));
-    await openMenu(page, 'Fehler melden');
-    await page.fill('feedback-form textarea', 'Das Tor klemmt');
-    await page.click('feedback-form input[type=checkbox]');
-    await page.click('feedback-form ion-button[type=submit]');
+    await giveFeedback(page, 'Das Tor klemmt', { withLog: false });
 
     await logOut(page);
     await page.waitForSelector('sync-prompt');
@@ -122,28 +118,25 @@ describe('the login', () => {
   });
 });
 
-it.each([
-  { user: 'guard', screen: 'start-view >> text=Jonas Brandt' },
-  // The second line is a rule that the server tells only who is logged in.
-  { user: 'trainee', screen: 'password-view li:nth-child(2)' },
-])('a $user whose phone died is back on the same screen, logged in, after the restart', async ({ user, screen }) => {
-  const server = await createServer({ www: 'dist/www' });
-  const browser = new KillableBrowser();
-  try {
-    const address = appAddress(await server.listen());
-    let page = await browser.open(address);
+describe('a phone that died', () => {
+  const phone = useKillablePhone();
+
+  it.each([
+    { user: 'guard', screen: 'start-view >> text=Jonas Brandt' },
+    // The second line is a rule that the server tells only who is logged in.
+    { user: 'trainee', screen: 'password-view li:nth-child(2)' },
+  ])('is back on the same screen after the restart, with the $user logged in', async ({ user, screen }) => {
+    const { browser, server, address } = phone;
+    const page = await browser.open(address);
     await grantEverything(page);
     await typeCredentials(page, user);
     await page.waitForSelector(screen);
-    await page.waitForTimeout(1000);
+    await page.waitForTimeout(1000); // the session is on the phone
     await browser.kill();
 
     server.requests.length = 0;
-    page = await browser.open(address);
-    await page.waitForSelector(screen);
+    const restarted = await browser.open(address);
+    await restarted.waitForSelector(screen);
     expect(server.requests.filter(({ route }) => route === 'auth/app')).toEqual([]);
-  } finally {
-    await browser.throwAway();
-    await server.close();
-  }
+  });
 });

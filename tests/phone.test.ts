@@ -1,42 +1,17 @@
 import type { Page } from 'playwright-core';
 import { afterEach, expect, it } from 'vitest';
 import type {} from 'phone/Phone';
+import { query } from 'tests/app/database';
 import { grantEverything } from 'tests/app/guard';
 import { type RunningApp, startApp } from 'tests/app/startApp';
-
-interface PhoneWindow {
-  sqlitePlugin: {
-    openDatabase(options: object): {
-      executeSql(
-        sql: string,
-        values: unknown[],
-        ok: (answer: { rows: { length: number; item(index: number): { store: string } } }) => void,
-        err: (error: unknown) => void,
-      ): void;
-    };
-  };
-}
 
 let app: RunningApp;
 afterEach(() => app.close());
 
 /** What the app noticed of its phone, "battery.level: 80 => 41", in the order in which it noticed. */
 async function noticed(page: Page): Promise<string[]> {
-  const entries = await page.evaluate(
-    () =>
-      new Promise<string[]>((resolve, reject) => {
-        const { sqlitePlugin } = window as unknown as PhoneWindow;
-        sqlitePlugin
-          .openDatabase({ name: 'app.db', location: 'default' })
-          .executeSql(
-            'SELECT store FROM log_v2 ORDER BY rowid',
-            [],
-            ({ rows }) => resolve(Array.from({ length: rows.length }, (_, index) => rows.item(index).store)),
-            reject,
-          );
-      }),
-  );
-  return entries.flatMap((entry) => /HW: ([^"]+)/.exec(entry)?.[1] ?? []);
+  const entries = await query(page, 'app.db', 'SELECT store FROM log_v2 ORDER BY rowid');
+  return entries.flatMap(({ store }) => /HW: ([^"]+)/.exec(String(store))?.[1] ?? []);
 }
 
 it('the app notices at once what happens to its phone, also in the background', async () => {

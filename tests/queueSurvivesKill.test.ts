@@ -1,49 +1,27 @@
-import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import type { Page } from 'playwright-core';
-import { KillableBrowser } from 'phone/testing/KillableBrowser';
-import { createServer } from 'server/createServer';
-import type { DevServer } from 'server/DevServer';
 import type { Fault } from 'server/http/Failures';
+import { interceptStatements, query } from 'tests/app/database';
 import { grantEverything, logIn } from 'tests/app/guard';
-import { appAddress } from 'tests/app/startApp';
+import { useKillablePhone } from 'tests/app/killablePhone';
 
 interface Statement {
   moment: 'before' | 'after';
   text: string;
 }
 
-type Done = (answer: { rows: { length: number } }) => void;
-
-interface Database {
-  executeSql(sql: string, values: unknown[], ok: Done, err: (error: unknown) => void): void;
-}
-
 /** What the page has while this test runs. */
-interface PhoneWindow {
-  sqlitePlugin: { openDatabase(options: object, ...rest: unknown[]): Database };
+interface MortalWindow {
   dieAt?: Statement;
   die(): void;
 }
 
+const phone = useKillablePhone();
+
 /** A fault that the app reports to the server through its queue. */
 const FAULT = 'The cellar door is stuck';
 
-let server: DevServer;
-let address: string;
-let browser: KillableBrowser;
-
-const arrived = () => server.company.feedbacks.filter(({ message }) => message.includes(FAULT)).length;
-
-beforeEach(async () => {
-  server = await createServer({ www: 'dist/www' });
-  address = appAddress(await server.listen());
-  browser = new KillableBrowser();
-});
-
-afterEach(async () => {
-  await browser.throwAway();
-  await server.close();
-});
+const arrived = () => phone.server.company.feedbacks.filter(({ message }) => message.includes(FAULT)).length;
 
 it.each<{ moment: string; copies: number; statement?: Statement; offline?: boolean; fault?: Fault }>([
   { moment: 'right after it was saved', copies: 1, offline: true },
@@ -53,22 +31,22 @@ it.each<{ moment: string; copies: number; statement?: Statement; offline?: boole
   { moment: 'when the reply got lost', copies: 2, fault: { kind: 'lostAnswer' } },
   { moment: 'between reply and deletion', copies: 2, statement: { moment: 'before', text: 'DELETE FROM requests' } },
 ])('a queued request gets to the server when the phone dies $moment', async (death) => {
-  const page = await browser.open('about:blank');
+  const page = await phone.browser.open('about:blank');
   const dead = watchDatabase(page);
-  await page.goto(address);
+  await page.goto(phone.address);
   await grantEverything(page);
   await logIn(page);
   await page.waitForTimeout(1000); // the session is on the phone
   if (death.offline) await page.evaluate(() => window.phone.network.set('none'));
-  if (death.fault) server.fail({ ...death.fault, route: 'feedbacks', times: 1 });
-  await page.evaluate((statement) => ((window as unknown as PhoneWindow).dieAt = statement), death.statement);
+  if (death.fault) phone.server.fail({ ...death.fault, route: 'feedbacks', times: 1 });
+  await page.evaluate((statement) => ((window as unknown as MortalWindow).dieAt = statement), death.statement);
   await raiseFault(page);
 
   if (death.statement) await dead;
   else await vi.waitFor(async () => expect(death.fault ? arrived() : await rowsOf(page)).toBe(1), { timeout: 10_000 });
-  await browser.kill();
+  await phone.browser.kill();
 
-  const restarted = await browser.open(address);
+  const restarted = await phone.browser.open(phone.address);
   await restarted.waitForSelector('start-view'); // until then the phone itself is starting
   await restarted.evaluate(() => window.phone.network.set('wifi')); // the phone is where it was
   await vi.waitFor(() => expect(arrived()).toBe(death.copies), { timeout: 20_000 });
@@ -87,34 +65,15 @@ async function raiseFault(page: Page): Promise<void> {
 /** Resolves when the phone has come to the statement at which it dies; it never gets an answer to that. */
 async function watchDatabase(page: Page): Promise<void> {
   const dead = new Promise<void>((resolve) => void page.exposeFunction('die', resolve));
-  await page.addInitScript(() => {
-    const phone = window as unknown as PhoneWindow;
-    const listen = () => {
-      const { openDatabase } = phone.sqlitePlugin;
-      phone.sqlitePlugin.openDatabase = (...args) => {
-        const database = openDatabase(...args);
-        const run = database.executeSql;
-        database.executeSql = (sql, values, ok, err) => {
-          const isLast = !!phone.dieAt && sql.startsWith(phone.dieAt.text);
-          if (isLast && phone.dieAt!.moment === 'before') return phone.die();
-          run(sql, values, isLast ? () => phone.die() : ok, err);
-        };
-        return database;
-      };
-    };
-    // Before the app, which opens its databases at this event.
-    document.addEventListener('deviceready', listen, { capture: true, once: true });
+  await interceptStatements(page, (run, sql, values, ok, err) => {
+    const { dieAt, die } = window as unknown as MortalWindow;
+    const isLast = !!dieAt && sql.startsWith(dieAt.text);
+    if (isLast && dieAt.moment === 'before') die();
+    else run(sql, values, isLast ? () => die() : ok, err);
   });
   return dead;
 }
 
-function rowsOf(page: Page): Promise<number> {
-  return page.evaluate(
-    () =>
-      new Promise<number>((resolve, reject) => {
-        const { sqlitePlugin } = window as unknown as PhoneWindow;
-        const database = sqlitePlugin.openDatabase({ name: '101.db', location: 'default' });
-        database.executeSql('SELECT hash FROM requests', [], ({ rows }) => resolve(rows.length), reject);
-      }),
-  );
+async function rowsOf(page: Page): Promise<number> {
+  return (await query(page, '101.db', 'SELECT hash FROM requests')).length;
 }

@@ -2,7 +2,7 @@ import { mkdirSync } from 'node:fs';
 import { stringify } from 'flatted';
 import type { Page } from 'playwright-core';
 import { afterAll, afterEach, beforeAll, describe, expect, it } from 'vitest';
-import { grantEverything, logIn, openMenu, typeCredentials } from 'tests/app/guard';
+import { giveFeedback, grantEverything, logIn, openMenu, typeCredentials } from 'tests/app/guard';
 import { accessibilityFaults, layoutFaults } from 'tests/app/look';
 import { PHONE_SIZE, RunningApp, startApp } from 'tests/app/startApp';
 
@@ -68,11 +68,14 @@ const VIEWS = [
   { width: PHONE_SIZE.width, text: '200%' },
 ];
 const THEMES = ['dark', 'light'];
+/** The app refuses two changes of screen within 300 ms. */
+const NEXT_CHANGE_MS = 320;
 
 /** For looking at them: `SCREENSHOTS=/some/folder npx vitest run tests/screens.test.ts`. */
 const pictures = process.env.SCREENSHOTS;
 
-describe.each(['android', 'ios'] as const)('on %s', (kind) => {
+// Both phones at once, and on each of them one place after the other.
+describe.concurrent.each(['android', 'ios'] as const)('on %s', (kind) => {
   let app: RunningApp;
 
   beforeAll(async () => {
@@ -84,12 +87,12 @@ describe.each(['android', 'ios'] as const)('on %s', (kind) => {
 
   afterAll(() => app.close());
 
-  describe('before the login', () => {
+  describe.sequential('before the login', () => {
     afterEach(() => goBackTo('login-view'));
     it.each(FROM_THE_LOGIN_SCREEN)('$name can be read and used by everyone', visit);
   });
 
-  describe('after the login', () => {
+  describe.sequential('after the login', () => {
     beforeAll(() => logIn(app.page));
     afterEach(() => goBackTo('start-view'));
     it.each(FROM_THE_START_SCREEN)('$name can be read and used by everyone', visit);
@@ -110,7 +113,7 @@ describe.each(['android', 'ios'] as const)('on %s', (kind) => {
       if (!(await inFront.count()) && (await page.locator(screen).isVisible())) return;
       // As the back button of a phone does, also on one that has none.
       await page.evaluate(() => document.dispatchEvent(new Event('backbutton')));
-      await page.waitForTimeout(400); // The pause between two changes of screen.
+      await page.waitForTimeout(NEXT_CHANGE_MS);
     }
     throw new Error(`The back button does not lead to ${screen}`);
   }
@@ -123,7 +126,7 @@ describe.each(['android', 'ios'] as const)('on %s', (kind) => {
       for (const { width, text } of VIEWS) {
         await app.page.setViewportSize({ ...PHONE_SIZE, width });
         await app.page.evaluate((size) => (document.documentElement.style.fontSize = size), text);
-        await app.page.waitForTimeout(100); // Ionic lays out on the next frames.
+        await nextFrames(app.page);
         const found = [...(await layoutFaults(app.page)), ...(await accessibilityFaults(app.page))];
         if (found.length) faults[`${theme}, ${width} px, text ${text}`] = found;
         if (pictures) await takePicture(`${name} ${kind} ${theme} ${width} ${text.slice(0, -1)}`);
@@ -146,7 +149,14 @@ async function tap(page: Page, text: string): Promise<void> {
     .or(page.getByRole('tab', { name: text }))
     .first()
     .click();
-  await page.waitForTimeout(400); // The pause between two changes of screen.
+  await page.waitForTimeout(NEXT_CHANGE_MS);
+}
+
+/** Ionic and the bar at the top lay out on the frames after a change of size. */
+async function nextFrames(page: Page): Promise<void> {
+  await page.evaluate(async () => {
+    for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame);
+  });
 }
 
 async function openAllCards(page: Page): Promise<void> {
@@ -176,9 +186,6 @@ async function logInWithoutConnection(page: Page): Promise<void> {
 async function meetMaintenance(page: Page): Promise<void> {
   const json = { status: 300, result: null, error: { code: 1, msg: 'UNDER_MAINTENANCE' } };
   await page.route('**/api/feedbacks', (route) => route.fulfill({ json }), { times: 1 });
-  await openMenu(page, 'Fehler melden');
-  await page.fill('feedback-form textarea', 'Das Tor klemmt');
-  await page.click('feedback-form input[type=checkbox]');
-  await page.click('feedback-form ion-button[type=submit]');
+  await giveFeedback(page, 'Das Tor klemmt', { withLog: false });
   await page.waitForSelector('maintenance-notice');
 }

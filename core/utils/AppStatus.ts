@@ -28,6 +28,7 @@ export class AppStatus {
   }
 }
 
+/** Start-up step. */
 export function startAppStatus(): void {
   service(AppStatus);
 }

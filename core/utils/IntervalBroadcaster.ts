@@ -1,15 +1,15 @@
 import { Injectable, inject } from '@angular/core';
-import * as _ from 'core/utils/_';
 import { HookService } from 'core/utils/HookService';
 import { Platform } from 'core/utils/platform/Platform';
 import { service } from 'core/utils/service';
+import { Time } from 'core/utils/time/Time';
 
 /** Executes `EVERY_SECOND` and `EVERY_FIVE_SECONDS` while the user sees the app. */
 @Injectable({ providedIn: 'root' })
 export class IntervalBroadcaster {
   private readonly hooks = inject(HookService);
+  private readonly time = inject(Time);
   private timer?: ReturnType<typeof setInterval>;
-  private lastFiveSeconds = -Infinity;
 
   /** Runs once, when the phone is ready; the app is always in the foreground then. */
   init(): void {
@@ -28,15 +28,13 @@ export class IntervalBroadcaster {
   }
 
   private broadcast(): void {
-    this.hooks.execute(this.hooks.HOOK.EVERY_SECOND);
-    const now = _.unixDate();
-    // The absolute distance, so that a clock that was set back never silences it for long.
-    if (Math.abs(now - this.lastFiveSeconds) <= 5000) return;
-    this.lastFiveSeconds = now;
-    this.hooks.execute(this.hooks.HOOK.EVERY_FIVE_SECONDS);
+    const { EVERY_SECOND, EVERY_FIVE_SECONDS } = this.hooks.HOOK;
+    this.hooks.execute(EVERY_SECOND);
+    if (!this.time.tempLock(EVERY_FIVE_SECONDS, 5000)) this.hooks.execute(EVERY_FIVE_SECONDS);
   }
 }
 
+/** Start-up step. */
 export function startIntervalBroadcaster(): void {
   service(Platform).onReady(() => service(IntervalBroadcaster).init());
 }

@@ -33,6 +33,7 @@ export function backgroundLocation(gps: Gps) {
   const geofenceListeners: Callback<{ identifier: string; location: Location }>[] = [];
   const activityListeners: Callback<{ activity: string }>[] = [];
   let isTracking = false;
+  let watcher: Callback<Location>;
 
   const member = <A extends unknown[]>(name: string, work: (...args: A) => unknown) =>
     place(`${PATH}.${name}`, (...args: unknown[]) => {
@@ -71,8 +72,9 @@ export function backgroundLocation(gps: Gps) {
     fences.clear();
     inside.clear();
   });
-  place(`${PATH}.watchPosition`, () => {
+  place(`${PATH}.watchPosition`, (_options: object, callback: Callback<Location>) => {
     state.isWatching = true;
+    watcher = callback;
   });
   place(`${PATH}.onLocation`, (callback: Callback<Location>) => void locationListeners.push(callback));
   place(`${PATH}.onGeofence`, (callback: (typeof geofenceListeners)[0]) => void geofenceListeners.push(callback));
@@ -80,6 +82,7 @@ export function backgroundLocation(gps: Gps) {
 
   gps.onMove((fix) => {
     const location = toLocation(fix);
+    if (state.isWatching) tell(watcher, location);
     if (isTracking || state.isWatching) for (const listener of locationListeners) tell(listener, location);
     if (state.enabled) reportEntries(location);
   });

@@ -28,17 +28,25 @@ export function bluetooth() {
   }
   const member = (name: string, work: () => unknown) =>
     place(`${PATH}.${name}`, (ok: Callback, err: Callback) => answer(`${PATH}.${name}`, ok, err, work));
+  /** These never tell of a failure: what may follow the callback are options. */
+  const question = (name: string, work: () => unknown) =>
+    place(`${PATH}.${name}`, (ok: Callback) => answer(`${PATH}.${name}`, ok, null, work));
 
-  member('initialize', () => {
+  question('initialize', () => {
     isInitialized = true;
     return { status: switches.isOn('bluetooth') ? 'enabled' : 'disabled' };
   });
-  member('isInitialized', () => ({ isInitialized }));
-  member('isScanning', () => ({ isScanning: !!scan }));
-  member('isEnabled', () => ({ isEnabled: switches.isOn('bluetooth') }));
+  question('isInitialized', () => ({ isInitialized }));
+  question('isScanning', () => ({ isScanning: !!scan }));
+  question('isEnabled', () => ({ isEnabled: switches.isOn('bluetooth') }));
+  question('getAdapterInfo', () => ({
+    name: 'Phone',
+    address: '02:00:00:00:00:00',
+    isInitialized,
+    isScanning: !!scan,
+  }));
   member('enable', () => switches.set('bluetooth', true));
   member('disable', () => switches.set('bluetooth', false));
-  member('getAdapterInfo', () => ({ name: 'Phone', address: '02:00:00:00:00:00', isInitialized, isScanning: !!scan }));
   member('stopScan', () => {
     if (!scan) throw { error: 'stopScan', message: 'Not scanning' };
     scan = undefined;

@@ -33,7 +33,14 @@ export async function logOut(page: Page): Promise<void> {
 }
 
 /** An entry of the menu in the bar. */
-export async function openMenu(page: Page, label: string): Promise<void> {
+export async function openMenu(page: Page, label: string | RegExp): Promise<void> {
   await page.click('app-header .icon-button:last-of-type');
   await page.locator('app-header .menu .row', { hasText: label }).click();
+}
+
+export async function giveFeedback(page: Page, message: string, { withLog = true } = {}): Promise<void> {
+  await openMenu(page, /Fehler melden|Report an error/);
+  await page.fill('feedback-form textarea', message);
+  if (!withLog) await page.click('feedback-form input[type=checkbox]');
+  await page.click('feedback-form ion-button[type=submit]');
 }

@@ -340,9 +340,8 @@ describe('the queue', () => {
     phone.databases.refused = /INSERT INTO responses/;
     const ticket = await phone.app.report('door', { responseMapper: new CaseIdResponseMapper() });
     await new FollowUpSpot({ ticket, notes: 'mended' }).take();
-    await arrive('door');
+    await until(() => expect(saved()).toHaveLength(2));
     const followUp = `mended ${server.company.incidents[0].id}`;
-    await arrive('door', followUp);
     await sleep(150); // some passes
     phone.databases.refused = undefined;
     await empty();

@@ -1,5 +1,6 @@
 // @vitest-environment jsdom
 import '@angular/compiler';
+import type { ProviderToken } from '@angular/core';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { createServer } from 'server/createServer';
 import type { DevServer } from 'server/DevServer';
@@ -11,7 +12,9 @@ import { Http } from 'core/utils/http/Http';
 import { HTTPReject } from 'core/utils/http/HTTPReject';
 import type { HTTPResponse } from 'core/utils/http/HTTPResponse';
 import type { RequestConfig } from 'core/utils/http/RequestConfig';
+import { useInjector } from 'core/utils/service';
 import { TokenSessionStorage } from 'core/utils/storage/session/TokenSessionStorage';
+import { DEBUG_HTTP, type DebugHTTP, type MockedRequest } from 'core/utils/tokens/DEBUG_HTTP';
 import { incident } from 'tests/queue/TestApp';
 import { TestPhone } from 'tests/queue/TestPhone';
 
@@ -117,6 +120,18 @@ describe('a request', () => {
       expect(await http.get(url(route))).toEqual({ data: {} });
     }
     expect(server.requests.at(-1)?.route).toBe('user');
+  });
+
+  it('is answered by a developer as long as he wants', async () => {
+    phone.app.injector.get(Config).stage.debug = true;
+    const mock: MockedRequest = { reject: { status: -1 }, calls: [] };
+    const table: DebugHTTP = { mocks: [mock], getMock: () => table.mocks.pop() };
+    const { injector } = phone.app;
+    const get = <T>(token: ProviderToken<T>) => (token === DEBUG_HTTP ? (table as T) : injector.get(token, null));
+    useInjector({ get });
+    expect((await http.get<{ id: number }>(url('user'), { attempts: 3 })).data.result.id).toBe(phone.app.user?.id);
+    expect(mock.calls).toMatchObject([{ response: { connectionFailed: true } }]);
+    expect(tries('user')).toBe(2); // one of the login
   });
 
   it('that tells of a sign of life waits while an alarm is up', async () => {

@@ -2,9 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { Config } from 'core/utils/config/Config';
 import { Http } from 'core/utils/http/Http';
 import { RequestOptions } from 'core/utils/http/HTTPReqOptions';
-import { HTTPResponse } from 'core/utils/http/HTTPResponse';
 import { RequestBody } from 'core/utils/http/RequestBody';
-import { resultOf } from 'core/utils/http/resultOf';
 import { UrlBuilder } from 'core/utils/http/UrlBuilder';
 import { Log } from 'core/utils/log/Log';
 import { StateService } from 'core/utils/navigation/StateService';
@@ -48,8 +46,6 @@ export class FeedbackBroker {
       this.log.info('Teams', { url, body, options: allOptions });
       return undefined;
     }
-    const reply: unknown = await this.http.post(url, body, allOptions);
-    if (reply instanceof HTTPResponse) resultOf(reply); // fails when something else has answered
-    return reply;
+    return this.http.post(url, body, allOptions);
   }
 }

@@ -140,7 +140,7 @@ describe('A login', () => {
     const lines = log.map((entry) => entry.log).join('\n');
     expect(lines).toContain('Login failed');
     expect(lines).not.toMatch(/top-secret|04A2B3C4|04FFFFFF/);
-    expect(JSON.stringify(await service(SessionIndexedStorage).getAll())).not.toContain('top-secret');
+    expect(JSON.stringify(await service(SessionIndexedStorage).getAll())).not.toMatch(/top-secret|04A2B3C4/);
   });
 
   it('with a card sends nothing but the card', async () => {

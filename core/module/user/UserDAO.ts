@@ -66,6 +66,8 @@ export class UserDAO {
     this.offerForTests([user]);
     // The offline mode logs him in again by itself.
     if (!user.tagId) user.password = credentials.password;
+    // His card opens the app like a password, so the stored session must not hold it either.
+    Object.defineProperty(user, 'tagId', { enumerable: false });
     return user;
   }
 

@@ -22,6 +22,7 @@ export class ButtonsListenerService {
   }
 }
 
+/** Start-up step. */
 export function startButtons(): void {
   service(Platform).onReady(() => service(ButtonsListenerService).init());
 }

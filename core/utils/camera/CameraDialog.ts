@@ -48,7 +48,7 @@ export class CameraDialog {
 
   private report(failure: unknown): void {
     if (failure instanceof UserCanceledException) {
-      void this.log.warn('User canceled', failure.message);
+      this.log.warn('User canceled', failure.message);
     } else {
       this.toasts.showLongToast('CAMERA_ERROR_OCCURRED');
     }

@@ -52,7 +52,7 @@ export class CameraService extends PluginManager<Camera> {
       return await new Promise<string>((resolve, reject) => this.ex('getPicture', reject)(resolve, reject, options));
     } catch (failure) {
       if (CANCELED.includes(failure as string)) throw new UserCanceledException();
-      void this.log.error('CameraPlugin failed', failure);
+      this.log.error('CameraPlugin failed', failure);
       throw failure;
     }
   }

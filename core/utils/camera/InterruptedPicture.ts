@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import { splitPath } from 'core/utils/helpers/texts';
 import { Log } from 'core/utils/log/Log';
 import { Platform } from 'core/utils/platform/Platform';
 import { service } from 'core/utils/service';
@@ -36,7 +37,7 @@ export class InterruptedPicture {
     if (!path) return undefined;
     const takenAt = timeInName(path) ?? this.arrivedAt;
     if (Date.now() - takenAt > FRESH_MS) {
-      void this.log.warn(`Image too old, ignoring: ${takenAt}`);
+      this.log.warn(`Image too old, ignoring: ${takenAt}`);
       return undefined;
     }
     this.log.file.info(`Found cached image: ${path}`);
@@ -52,7 +53,7 @@ export class InterruptedPicture {
 
 /** Cameras name their files by the time. */
 function timeInName(path: string): number | undefined {
-  const name = path.split('/').at(-1)!.replaceAll('.jpg', '');
+  const name = splitPath(path).name.replaceAll('.jpg', '');
   const time = name.trim() ? Math.trunc(Number(name)) : NaN;
   return time > EARLIEST_TIME && Number.isFinite(time) ? time : undefined;
 }

@@ -21,7 +21,10 @@ describe('PictureService', () => {
   function start(kind: 'android' | 'ios' = 'android'): void {
     pickUpPhone(kind, { 'navigator.camera': { getPicture }, StatusBar: statusBar });
     TestBed.configureTestingModule({
-      providers: [...testStorage({ user: () => ({ id: 7 }) }), { provide: CAMERA_SETTINGS, useExisting: CameraSettingsDAO }],
+      providers: [
+        ...testStorage({ user: () => ({ id: 7 }) }),
+        { provide: CAMERA_SETTINGS, useExisting: CameraSettingsDAO },
+      ],
     });
     TestBed.inject(Config).stage.session.persist = false;
     pictures = TestBed.inject(PictureService);
@@ -100,7 +103,9 @@ describe('PictureService', () => {
     });
 
     function resume(path: unknown, pluginServiceName = 'Camera'): void {
-      document.dispatchEvent(Object.assign(new Event('resume'), { pendingResult: { pluginServiceName, result: path } }));
+      document.dispatchEvent(
+        Object.assign(new Event('resume'), { pendingResult: { pluginServiceName, result: path } }),
+      );
     }
 
     async function ask() {

@@ -76,10 +76,10 @@ export class DateDialog {
   }
 
   /** The month of the day, or the nearest one that has a day to pick. */
-  show(day: Dayjs): void {
+  show(wanted: Dayjs): void {
     const { earliest, latest } = this.modal.p;
-    const date = day.format(CALENDAR_DATE);
-    const nearest = earliest && date < earliest ? earliest : latest && date > latest ? latest : date;
+    const asked = wanted.format(CALENDAR_DATE);
+    const nearest = earliest && asked < earliest ? earliest : latest && asked > latest ? latest : asked;
     this.month = dayjs(nearest).startOf('month');
     // Weeks begin on Monday.
     this.emptyPlaces = _.range((this.month.day() + 6) % 7);

@@ -48,16 +48,13 @@ export class DatePickerField extends BoundField<string> implements OnInit {
   }
 
   async open(): Promise<void> {
-    await this.modals.create<DateDialogParams, string>({
+    const date = await this.modals.ask<DateDialogParams, string>({
       component: DateDialog,
       name: 'DateDialog',
       fitContent: true,
       scopeParams: { ...this.bounds, selected: this.value?.slice(0, CALENDAR_DATE.length) },
-      fnOnClose: (date) => date && this.pick(date),
     });
-  }
-
-  private pick(date: string): void {
+    if (!date) return;
     if (date !== this.value || !this.wasPicked) this.answer(date);
     this.wasPicked = true;
   }

@@ -1,7 +1,6 @@
 import { Injectable, NgZone, inject } from '@angular/core';
 import { PlatformNotSupported } from 'core/utils/errors/$error';
 import { DirectoryEntry, Entry, FileBridge, FileEntry, FileWriter, StandardDirectory } from 'core/utils/files/entries';
-import { splitPath } from 'core/utils/files/splitPath';
 import { Platform } from 'core/utils/platform/Platform';
 import { Failure, Success } from 'core/utils/plugin/callbacks';
 
@@ -57,7 +56,7 @@ export class FileSystem {
 
   /** The file at the path, made empty when it is missing. */
   async touch(path: string): Promise<FileEntry> {
-    const [parentPath, name] = splitPath(path);
+    const [parentPath, name] = parentAndName(path);
     const parent = await this.getDirectory(parentPath);
     return this.ask((ok, err) => parent.getFile(name, { create: true }, ok, err));
   }
@@ -78,7 +77,8 @@ export class FileSystem {
     return text === undefined ? undefined : (JSON.parse(text) as unknown);
   }
 
-  async writeText(entry: FileEntry, text: string): Promise<void> {
+  /** Replaces the content. */
+  async write(entry: FileEntry, content: Blob): Promise<void> {
     const writer = await this.ask<FileWriter>((ok, err) => entry.createWriter(ok, err));
     const step = (write: () => void) =>
       this.ask<void>((ok, err) => {
@@ -87,7 +87,7 @@ export class FileSystem {
         write();
       });
     await step(() => writer.truncate(0));
-    await step(() => writer.write(new Blob([text], { type: 'text/plain' })));
+    await step(() => writer.write(content));
   }
 
   async removeFile(path: string): Promise<void> {
@@ -102,14 +102,14 @@ export class FileSystem {
 
   /** An existing directory stays as it is. The parent must exist. */
   async createDirectory(path: string): Promise<DirectoryEntry> {
-    const [parentPath, name] = splitPath(path);
+    const [parentPath, name] = parentAndName(path);
     const parent = await this.getDirectory(parentPath);
     return this.ask((ok, err) => parent.getDirectory(name, { create: true }, ok, err));
   }
 
   /** Makes every missing directory of the path. */
   async createNestedDirectory(path: string): Promise<void> {
-    const [parent, name] = splitPath(path);
+    const [parent, name] = parentAndName(path);
     const exists = await this.getEntry(path).then(
       () => true,
       () => false,
@@ -128,7 +128,7 @@ export class FileSystem {
 
   /** Copies a file or directory; the directories above the destination are made. */
   async copy(source: string, destination: string): Promise<void> {
-    const [parentPath, name] = splitPath(destination);
+    const [parentPath, name] = parentAndName(destination);
     await this.createNestedDirectory(parentPath);
     const [entry, parent] = await Promise.all([this.getEntry(source), this.getDirectory(parentPath)]);
     await this.ask((ok, err) => entry.copyTo(parent, name, ok, err));
@@ -157,6 +157,13 @@ export class FileSystem {
       ),
     );
   }
+}
+
+/** A directory's path may end with "/"; the parent's does, unless there is none. */
+function parentAndName(path: string): [parent: string, name: string] {
+  const plain = path.replace(/\/+$/, '');
+  const slash = plain.lastIndexOf('/');
+  return [plain.slice(0, slash + 1), plain.slice(slash + 1)];
 }
 
 function bridge(): FileBridge {

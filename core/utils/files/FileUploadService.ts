@@ -2,13 +2,14 @@ import { Injectable, inject } from '@angular/core';
 import { NotAllowed } from 'core/utils/errors/$error';
 import { Transfer, TransferCode, TransferFailure } from 'core/utils/files/Transfer';
 import { CurrentLogin } from 'core/utils/http/CurrentLogin';
-import { isEnvelope } from 'core/utils/http/Envelope';
+import { refusalIn } from 'core/utils/http/Envelope';
 import { HTTPReject } from 'core/utils/http/HTTPReject';
 import { HTTPReqOptions } from 'core/utils/http/HTTPReqOptions';
 import { HTTPRequest } from 'core/utils/http/HTTPRequest';
 import { HTTPResponse } from 'core/utils/http/HTTPResponse';
 import { HTTPResponseCode } from 'core/utils/http/HTTPResponseCode';
 import { OwnServer } from 'core/utils/http/OwnServer';
+import { parseBody } from 'core/utils/http/parseBody';
 import { RequestBody } from 'core/utils/http/RequestBody';
 import { FAILED_REQUEST_RETRY_INTERVAL_IN_MS } from 'core/utils/http/retrySchedule';
 import { SessionExpiry } from 'core/utils/http/SessionExpiry';
@@ -69,7 +70,7 @@ export class FileUploadService {
       // A copy: the token must not get into the stored request.
       const fields = { ...payload, timeOffset, ...(this.server.owns(url) && { token: this.token.getToken() }) };
       const { status, body, headers } = await transfer.start(url, fields, options);
-      return this.finish(upload, transfer, status, parse(body), headers);
+      return this.finish(upload, transfer, status, typeof body === 'string' ? parseBody(body) : body, headers);
     } catch (failure) {
       throw failure instanceof TransferFailure ? this.explain(upload, transfer, failure) : failure;
     } finally {
@@ -96,22 +97,22 @@ export class FileUploadService {
     data: unknown,
     headers: unknown,
   ): HTTPResponse | undefined {
-    const isRefused = isEnvelope(data) && (data.error?.code ?? null) !== null;
-    const refusal = isRefused ? (data.error?.msg ?? undefined) : undefined;
-    if (refusal === ERROR.INTERNAL_ERROR) {
-      void this.log.error(`Upload failed: ${transfer.progressText}`, { status, data });
+    const refusal = refusalIn(data);
+    const reason = refusal?.msg ?? undefined;
+    if (reason === ERROR.INTERNAL_ERROR) {
+      this.log.error(`Upload failed: ${transfer.progressText}`, { status, data });
       if (triedFor(upload.options.failCount) >= LONGEST_RETRY_MS) return undefined;
-      throw this.reject(upload, { stack: refusal, internalError: true });
+      throw this.reject(upload, { stack: reason, internalError: true });
     }
-    if (refusal === ERROR.SESSION_EXPIRED && upload.login === this.login.id) this.expiry.handle();
-    if (isRefused || status < 200 || status >= 300) {
-      void this.log.warn(`Upload refused: ${transfer.name}`, { status, data });
+    if (reason === ERROR.SESSION_EXPIRED && upload.login === this.login.id) this.expiry.handle();
+    if (refusal || status < 200 || status >= 300) {
+      this.log.warn(`Upload refused: ${transfer.name}`, { status, data });
       throw this.reject(upload, {
         status,
         data,
-        stack: refusal,
-        sessionExpired: refusal === ERROR.SESSION_EXPIRED || undefined,
-        maintenance: refusal === ERROR.UNDER_MAINTENANCE || undefined,
+        stack: reason,
+        sessionExpired: reason === ERROR.SESSION_EXPIRED || undefined,
+        maintenance: reason === ERROR.UNDER_MAINTENANCE || undefined,
       });
     }
     this.log.file.info(`Upload finished: ${transfer.name}`, data);
@@ -123,17 +124,17 @@ export class FileUploadService {
     const fields: Partial<HTTPReject> = { stack: `Filetransfer error: ${code}` };
     if (code === TransferCode.NO_CONNECTION) {
       fields.connectionFailed = true;
-      void this.log.warn(`Upload disconnected: ${progressText}`);
+      this.log.warn(`Upload disconnected: ${progressText}`);
     } else if (code === TransferCode.ABORTED) {
       fields.interrupted = true;
-      void this.log.warn(`Upload aborted: ${progressText}`);
+      this.log.warn(`Upload aborted: ${progressText}`);
     } else if (code === TransferCode.INVALID_URL) {
       fields.urlNotFound = true;
-      void this.log.warn(`Upload url invalid: ${name}`);
+      this.log.warn(`Upload url invalid: ${name}`);
     } else if (code === TransferCode.FILE_NOT_FOUND) {
-      void this.log.warn(`Upload file missing: ${name}`);
+      this.log.warn(`Upload file missing: ${name}`);
     } else {
-      void this.log.warn(`Upload failed: ${progressText}`, cause);
+      this.log.warn(`Upload failed: ${progressText}`, cause);
     }
     return this.reject(upload, fields);
   }
@@ -146,13 +147,4 @@ export class FileUploadService {
 /** How long the queue has been at it after so many failures. */
 function triedFor(failCount = 0): number {
   return FAILED_REQUEST_RETRY_INTERVAL_IN_MS[failCount - 1] ?? 0;
-}
-
-function parse(body: unknown): unknown {
-  if (typeof body !== 'string') return body;
-  try {
-    return JSON.parse(body);
-  } catch {
-    return body; // a page of HTML, for example
-  }
 }

@@ -18,7 +18,7 @@ export class FileUtils {
 
   /** Replaces the file's content. */
   async write(text: string): Promise<void> {
-    await this.files.writeText(await this.open(), text);
+    await this.files.write(await this.open(), new Blob([text], { type: 'text/plain' }));
   }
 
   private async open(): Promise<FileEntry> {

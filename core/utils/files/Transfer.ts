@@ -1,3 +1,4 @@
+import { splitPath } from 'core/utils/helpers/texts';
 import { HTTPReqOptions } from 'core/utils/http/HTTPReqOptions';
 
 /** What the phone's file transfer says when it fails. */
@@ -41,7 +42,7 @@ export class Transfer {
     private readonly path: string,
     private readonly onSent: () => void,
   ) {
-    this.name = path.slice(path.lastIndexOf('/') + 1);
+    this.name = splitPath(path).name;
     this.transfer = new (window as unknown as { FileTransfer: new () => NativeTransfer }).FileTransfer();
   }
 

@@ -32,11 +32,7 @@ export interface FileWriter {
 }
 
 export type StandardDirectory =
-  | 'applicationDirectory'
-  | 'applicationStorageDirectory'
-  | 'dataDirectory'
-  | 'cacheDirectory'
-  | 'externalRootDirectory';
+  'applicationDirectory' | 'applicationStorageDirectory' | 'dataDirectory' | 'cacheDirectory' | 'externalRootDirectory';
 
 /** Where the phone's shell puts its file facility. */
 export interface FileBridge {

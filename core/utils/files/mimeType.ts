@@ -1,3 +1,5 @@
+import { getFileEnding } from 'core/utils/helpers/texts';
+
 /** What customers attach to sites, cases and memos. */
 const TYPES: Readonly<Record<string, string>> = {
   csv: 'text/csv',
@@ -36,6 +38,6 @@ const TYPES: Readonly<Record<string, string>> = {
 
 /** The type of a file by its ending. */
 export function mimeType(path: string): string {
-  const ending = path.slice(path.lastIndexOf('.') + 1).toLowerCase();
+  const ending = getFileEnding(path).slice(1).toLowerCase();
   return TYPES[ending] ?? 'application/octet-stream';
 }

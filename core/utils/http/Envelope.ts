@@ -1,3 +1,5 @@
+import { isDefined } from 'core/utils/helpers/lists';
+
 /** The frame of every reply of the server. */
 export interface Envelope<T = unknown> {
   /** 100 ok, 200 warning, 300 error. */
@@ -9,4 +11,10 @@ export interface Envelope<T = unknown> {
 
 export function isEnvelope(body: unknown): body is Envelope {
   return typeof body === 'object' && body !== null && !Array.isArray(body);
+}
+
+/** Why the server refuses what it was asked; nothing when it does not. */
+export function refusalIn(body: unknown): Envelope['error'] | undefined {
+  const error = isEnvelope(body) ? body.error : undefined;
+  return isDefined(error?.code) ? error : undefined;
 }

@@ -53,11 +53,14 @@ export class HTTPDecorator {
       void service(RequestRescueWorker).logPayload('Invalid uri', { url: call.url, data: given.data ?? given.options });
       return { data: {} };
     }
-    const mock = this.mocks.find(call);
-    call.url = this.mocks.redirect(call.url);
-    if (call.data?.file && !mock) return service(FILE_UPLOAD).uploadFile(call.url, call.data, call.options);
+    const url = this.mocks.redirect(call.url);
+    if (call.data?.file && !this.mocks.find(call)) return service(FILE_UPLOAD).uploadFile(url, call.data, call.options);
     if (this.suspended.includes(call.options)) return { suspended: true };
-    return this.send(call, () => (mock ? this.mocks.answer(mock, configOf(call)) : this.transmit(configOf(call))));
+    return this.send(call, () => {
+      const mock = this.mocks.find(call); // a developer may change his answers between two tries
+      const config = configOf({ ...call, url });
+      return mock ? this.mocks.answer(mock, config) : this.transmit(config);
+    });
   }
 
   /** Tries as often as the caller asked for, with more patience each time. */

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { Config } from 'core/utils/config/Config';
 import { CurrentLogin } from 'core/utils/http/CurrentLogin';
-import { isEnvelope } from 'core/utils/http/Envelope';
+import { isEnvelope, refusalIn } from 'core/utils/http/Envelope';
 import { HTTPReject } from 'core/utils/http/HTTPReject';
 import { HTTPReqOptions } from 'core/utils/http/HTTPReqOptions';
 import { HTTPRequest } from 'core/utils/http/HTTPRequest';
@@ -53,7 +53,7 @@ export class HTTPInterceptor {
     clearTimeout(config.timeoutTimer);
 
     if (typeof data === 'string' && data.includes('-1') && !config.url.includes('.html')) {
-      void this.log.warn('Reject:', response);
+      this.log.warn('Reject:', response);
       throw false;
     }
     const isCurrent = config.login === this.login.id;
@@ -109,19 +109,20 @@ export class HTTPInterceptor {
   private refusalOf(raw: RawReply): HTTPReject | undefined {
     const { data } = raw;
     if (data === undefined || data === null) return new HTTPReject({ ...replyOf(raw), interrupted: true });
-    if (!isEnvelope(data) || (data.error?.code ?? null) === null) return undefined;
+    const refusal = refusalIn(data);
+    if (!refusal) return undefined;
 
-    const text = data.error?.msg;
+    const text = refusal.msg;
     const reject = new HTTPReject({ ...replyOf(raw), stack: text ?? undefined });
     if (text === ERROR.UNDER_MAINTENANCE) {
       reject.maintenance = true;
     } else if (text === ERROR.INTERNAL_ERROR) {
       reject.internalError = true;
-      void this.log.warn(`Internal Error: ${text}`);
+      this.log.warn(`Internal Error: ${text}`);
     } else if (text) {
-      void this.log.warn(`HTTPInterceptor: ${text}`);
+      this.log.warn(`HTTPInterceptor: ${text}`);
     } else {
-      void this.log.warn('HTTPInterceptor: Unknown error', data);
+      this.log.warn('HTTPInterceptor: Unknown error', data);
     }
     return reject;
   }

@@ -1,3 +1,4 @@
+import { parseBody } from 'core/utils/http/parseBody';
 import type { ReplyHeaders } from 'core/utils/http/ReplyHeaders';
 import type { RawReply, RequestConfig } from 'core/utils/http/RequestConfig';
 
@@ -7,18 +8,11 @@ export async function transmit(config: RequestConfig): Promise<RawReply> {
   const body = method === 'GET' || data === undefined ? undefined : JSON.stringify(data);
   try {
     const reply = await fetch(url, { method, headers, body, signal });
-    return { data: parse(await reply.text()), status: reply.status, headers: readable(reply.headers), config };
+    const text = await reply.text();
+    const data = text ? parseBody(text) : undefined;
+    return { data, status: reply.status, headers: readable(reply.headers), config };
   } catch {
     return { status: -1, config };
-  }
-}
-
-function parse(body: string): unknown {
-  if (!body) return undefined;
-  try {
-    return JSON.parse(body);
-  } catch {
-    return body; // a page of HTML, for example
   }
 }
 

@@ -28,6 +28,7 @@ export class KeyboardService {
   }
 }
 
+/** Start-up step. */
 export function startKeyboard(): void {
   service(KeyboardService).init();
 }

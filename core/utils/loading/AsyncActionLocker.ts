@@ -43,7 +43,8 @@ export class AsyncActionLocker {
     this.abortRequested = false;
     const action = (this.current = {});
     this.animation.startTransition();
-    const { promise: canceller, resolve: cancel } = deferred();
+    let cancel!: () => void;
+    const canceller = new Promise<void>((resolve) => (cancel = resolve));
     this.withdrawAbort();
     this.abortOffer = setTimeout(() => this.offerAbort(cancel), ABORT_OFFER_MS);
 
@@ -52,7 +53,7 @@ export class AsyncActionLocker {
       request = fnRequest(canceller);
       if (!_.isPromise(request)) throw new Error('No promise returned');
     } catch (error) {
-      void this.log.warn('The action could not start', error);
+      this.log.warn('The action could not start', error);
       this.scheduleStop();
       this.end(action, cancel);
       throw error;
@@ -116,10 +117,4 @@ export class AsyncActionLocker {
     }
     return error;
   }
-}
-
-function deferred(): { promise: Promise<void>; resolve: () => void } {
-  let resolve!: () => void;
-  const promise = new Promise<void>((settle) => (resolve = settle));
-  return { promise, resolve };
 }

@@ -104,7 +104,7 @@ export class FeedbackService implements ErrorReports {
   }
 
   private warn(error: unknown): void {
-    void this.log.warn(`FeedbackService - ${String((error as Partial<Error> | undefined)?.message ?? error)}`);
+    this.log.warn(`FeedbackService - ${String((error as Partial<Error> | undefined)?.message ?? error)}`);
   }
 }
 

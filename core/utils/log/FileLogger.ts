@@ -1,6 +1,5 @@
 import { Zip, ZipDeflate, strToU8 } from 'fflate';
 import { NotLoaded } from 'core/utils/errors/$error';
-import { FileWriter } from 'core/utils/files/entries';
 import { FileSystem } from 'core/utils/files/FileSystem';
 import { service } from 'core/utils/service';
 
@@ -31,12 +30,7 @@ export class FileLogger {
     this.zip.end();
 
     const archive = await this.files.touch(`${this.files.getStandardDirectory('dataDirectory')}${this.name}.zip`);
-    const writer = await new Promise<FileWriter>((resolve, reject) => archive.createWriter(resolve, reject));
-    await new Promise<void>((resolve, reject) => {
-      writer.onwriteend = resolve;
-      writer.onerror = reject;
-      writer.write(new Blob(this.chunks, { type: 'application/zip' }));
-    });
+    await this.files.write(archive, new Blob(this.chunks, { type: 'application/zip' }));
     return archive.nativeURL;
   }
 }

@@ -151,16 +151,9 @@ describe('The export of the log', () => {
     getStandardDirectory: () => directory,
     listFiles: () => Promise.resolve([...files.keys()].map((name) => ({ name, nativeURL: directory + name }))),
     removeFile: (url: string) => Promise.resolve(files.delete(nameOf(url))),
-    touch: (nativeURL: string) => {
-      const writer = {
-        onwriteend: () => undefined,
-        write(data: Blob) {
-          files.set(nameOf(nativeURL), data);
-          this.onwriteend();
-        },
-      };
-      return Promise.resolve({ nativeURL, createWriter: (created: (made: object) => void) => created(writer) });
-    },
+    touch: (nativeURL: string) => Promise.resolve({ nativeURL }),
+    write: ({ nativeURL }: { nativeURL: string }, content: Blob) =>
+      Promise.resolve(files.set(nameOf(nativeURL), content)),
   };
 
   beforeEach(() => {

@@ -5,6 +5,7 @@ import { BulkLog } from 'core/utils/log/BulkLog';
 import { Log } from 'core/utils/log/Log';
 import { service } from 'core/utils/service';
 import { QueryFilter } from 'core/utils/storage/database/adapter/QueryFilter';
+import { Time } from 'core/utils/time/Time';
 import { LOG_STORE } from 'core/utils/tokens/LOG_STORE';
 
 const PAUSE_MS = 120_000;
@@ -17,7 +18,8 @@ export class LogHousekeeping {
   private readonly hooks = inject(HookService);
   private readonly bulk = inject(BulkLog);
   private readonly log = inject(Log);
-  private lastRun?: number;
+  private readonly time = inject(Time);
+  private hasRun = false;
 
   init(): void {
     const { HOOK } = this.hooks;
@@ -25,14 +27,12 @@ export class LogHousekeeping {
   }
 
   private async run(): Promise<void> {
-    const now = Date.now();
-    const isFirst = this.lastRun === undefined;
-    // The absolute distance, so that a clock that was set back does not stop the clean-up.
-    if (this.lastRun !== undefined && Math.abs(now - this.lastRun) <= PAUSE_MS) return;
-    this.lastRun = now;
+    if (this.time.tempLock('LogHousekeeping', PAUSE_MS)) return;
+    const isFirst = !this.hasRun;
+    this.hasRun = true;
     try {
       if (!isFirst) await this.bulk.flush(true);
-      const oldest = new Date(now - this.config.stage.cleanupLogAfterHours * HOUR_MS);
+      const oldest = new Date(Date.now() - this.config.stage.cleanupLogAfterHours * HOUR_MS);
       await service(LOG_STORE).delete(new QueryFilter({ where: { date: { $lte: oldest.toISOString() } } }));
     } catch (failure) {
       this.log.warn('Log clean-up failed', failure); // the next run tries again
@@ -40,6 +40,7 @@ export class LogHousekeeping {
   }
 }
 
+/** Start-up step. */
 export function startLogHousekeeping(): void {
   service(LogHousekeeping).init();
 }

@@ -90,7 +90,7 @@ export class RequestLogger {
     try {
       write();
     } catch (error) {
-      void this.log.warn('Request not logged', error);
+      this.log.warn('Request not logged', error);
     }
   }
 }

@@ -1,4 +1,4 @@
-import { Type } from '@angular/core';
+import * as _ from 'core/utils/_';
 import { AsyncActionLocker } from 'core/utils/loading/AsyncActionLocker';
 import { Direction, ScreenParams } from 'core/utils/navigation/ScreenState';
 import { StateService } from 'core/utils/navigation/StateService';
@@ -31,15 +31,8 @@ export abstract class ControllerPreloader<P extends object = ScreenParams> {
   }
 }
 
-/** The preload step of a screen whose data a preloader loads. */
-export function preloadWith(preloader: Type<ControllerPreloader<never>>): (params: ScreenParams) => Promise<unknown> {
-  return (params) => service(preloader).fetch(params as never);
-}
-
 /** Ids that come from an address are texts. */
 function readNumbers(params: object): void {
-  for (const [name, value] of Object.entries(params) as [string, unknown][]) {
-    const isNumeric = typeof value === 'number' || (typeof value === 'string' && value.trim() !== '');
-    if (isNumeric && Number.isFinite(Number(value))) Object.assign(params, { [name]: parseInt(String(value), 10) });
-  }
+  const fields = params as ScreenParams;
+  for (const [name, value] of Object.entries(fields)) fields[name] = _.parseInt(value);
 }

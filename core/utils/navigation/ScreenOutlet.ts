@@ -135,6 +135,7 @@ export class ScreenOutlet {
   }
 }
 
+/** A build can switch the movement off; what a developer stores on the phone does not count here. */
 function movementWanted(): boolean {
   const { dev }: StageValues = AppConfig;
   return !dev?.disable?.transitions && !matchMedia('(prefers-reduced-motion: reduce)').matches;

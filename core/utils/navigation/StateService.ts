@@ -105,7 +105,7 @@ export class StateService {
 
   private async change(name: string, params: ScreenParams | null | undefined, options: GoOptions): Promise<void> {
     if (!options.fast && this.time.tempLock('state-change', LIMIT_MS)) return Promise.reject();
-    if (!this.screens.find(name)?.component) void this.log.warn('No such screen', name);
+    if (!this.screens.find(name)?.component) this.log.warn('No such screen', name);
     this.loaded = true;
     if (!options.disableAnimate) this.direction = options.goingBack === true ? 'back' : 'forward';
 
@@ -139,8 +139,8 @@ export class StateService {
   }
 
   private onFailure({ from, fromParams, to, params }: ScreenChange, cause: unknown): void {
-    if (cause instanceof UserCanceledException) void this.log.warn('User canceled state change', to.name);
-    else void this.log.warn('Preloader failed', cause);
+    if (cause instanceof UserCanceledException) this.log.warn('User canceled state change', to.name);
+    else this.log.warn('Preloader failed', cause);
     // With saved parameters it was entered and could not be drawn: a restored session must not lead there.
     if (from && this.load(to.name) === params) this.saved.saveState(from.name, fromParams);
   }

@@ -69,6 +69,7 @@ export class NetworkService {
   }
 }
 
+/** Start-up step. */
 export function startNetwork(): void {
   service(NetworkService);
 }

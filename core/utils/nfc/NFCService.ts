@@ -170,6 +170,7 @@ export class NFCService implements TagReader {
   }
 }
 
+/** Start-up step. */
 export function startTagReader(): void {
   service(Platform).onReady(() => service(NFCService).init());
 }

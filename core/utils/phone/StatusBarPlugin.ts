@@ -33,6 +33,7 @@ export class StatusBarPlugin extends PluginManager<StatusBar> {
   }
 }
 
+/** Start-up step. */
 export function startStatusBar(): void {
   const statusBar = service(StatusBarPlugin);
   statusBar.onLoad().then(

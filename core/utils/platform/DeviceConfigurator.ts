@@ -49,6 +49,7 @@ export class DeviceConfigurator {
   }
 }
 
+/** Start-up step. */
 export function populateDevice(): void {
   service(Platform).onReady(() => service(DeviceConfigurator).populate());
 }

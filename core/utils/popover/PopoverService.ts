@@ -42,7 +42,7 @@ export class PopoverService {
     if (!anchor) return;
     this.show(anchor, options).catch((error) => {
       this.current = undefined;
-      void this.log.warn('The popover cannot be shown', error);
+      this.log.warn('The popover cannot be shown', error);
     });
   }
 

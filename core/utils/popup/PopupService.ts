@@ -34,7 +34,7 @@ export class PopupService {
     const { priority = PRIORITY.LOW, lockedButton, returnControls } = settings;
     this.log.file.quiet('Popup', _.pick(settings, ['titleI18n', 'templateI18n', 'templateI18nParam']));
     if (!this.makeRoom(priority, settings)) {
-      void this.log.warn(REFUSED);
+      this.log.warn(REFUSED);
       return undefined;
     }
     const popup = new PopupHandle(translateSettings(settings), priority);

@@ -15,6 +15,7 @@ export class ScreenStatusListenerService {
   }
 }
 
+/** Start-up step. */
 export function startDisplay(): void {
   service(Platform).onReady(() => service(ScreenStatusListenerService).init());
 }

@@ -144,6 +144,7 @@ function isDue(test: HardwareActiveTest): boolean {
   return test.intervalCopy-- < 0;
 }
 
+/** Start-up step. */
 export function startHardwareWatcher(): void {
   const [watcher, hooks] = [service(HardwareWatcher), service(HookService)];
   hooks.register(hooks.HOOK.APP_LOADED, () => watcher.init());

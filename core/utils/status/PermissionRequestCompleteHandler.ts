@@ -17,6 +17,7 @@ export class PermissionRequestCompleteHandler {
   }
 }
 
+/** Start-up step. */
 export function startPermissionRequests(): void {
   service(PermissionRequestCompleteHandler).init();
 }

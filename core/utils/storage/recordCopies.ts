@@ -37,7 +37,7 @@ export function forgetCopies(): void {
 }
 
 /** Gives the local storage back what it had not brought to the disk before the last start ended. */
-export async function restoreRecords(): Promise<void> {
+async function restoreRecords(): Promise<void> {
   for (const { key, text } of await copies.loadAll()) {
     if (writtenSinceStart.has(key)) continue;
     if (text === undefined) localStorage.removeItem(key);

@@ -3,8 +3,8 @@ import { dateTimeString } from 'core/utils/helpers/dates';
 import { PopupService } from 'core/utils/popup/PopupService';
 import { service } from 'core/utils/service';
 import { GivenUpEntry, GivenUpStorage } from 'core/utils/sync/GivenUpStorage';
-import type { Row } from 'core/utils/sync/RequestRows';
 import { RequestRescueWorker } from 'core/utils/sync/RequestRescueWorker';
+import type { StoredRequest } from 'core/utils/sync/SyncRequestIndexedUserStorage';
 import { Time } from 'core/utils/time/Time';
 import { CURRENT_USER, CurrentUser } from 'core/utils/tokens/CURRENT_USER';
 import { escapeHtml, translate } from 'core/utils/translation/translate';
@@ -20,7 +20,7 @@ export class GivenUpRequests {
   private isShowing = false;
 
   /** The row goes only after this: so the user is told also when the app is killed in between. */
-  async report(user: CurrentUser, request: Row, reason?: string, failure?: unknown): Promise<void> {
+  async report(user: CurrentUser, request: StoredRequest, reason?: string, failure?: unknown): Promise<void> {
     const { url, options } = request;
     // A request that still waited for another has no body yet; what it was to be made of lies in its place in line.
     if (reason)

@@ -22,7 +22,7 @@ export class QueueProgress {
       record.all.total += total;
     }
     const now = record.all.total;
-    if (now !== before) void this.log.file.debug(now ? `Queued ${requests(now)}` : `Synced ${requests(before)}`);
+    if (now !== before) this.log.file.debug(now ? `Queued ${requests(now)}` : `Synced ${requests(before)}`);
     this.record = record;
     this.notify();
   }

@@ -1,11 +1,8 @@
-import type { HTTPRequest } from 'core/utils/http/HTTPRequest';
 import { isBlocked, isDelayed } from 'core/utils/http/retrySchedule';
 import { modelClass } from 'core/utils/model/modelRegistry';
 import { Priority } from 'core/utils/Priority';
 import { SerializerMappingInverted } from 'core/utils/storage/SerializerMapping';
-import type { Stored } from 'core/utils/storage/database/adapter/IDBManager';
-
-type Row = Stored<HTTPRequest>;
+import type { StoredRequest } from 'core/utils/sync/SyncRequestIndexedUserStorage';
 
 /** For a photo from a cellar. Whatever takes longer has been forgotten by the phone, and is sent again. */
 const LONGEST_SENDING_MS = 15 * 60_000;
@@ -21,6 +18,8 @@ export class QueuedRow {
   readonly reqId?: string;
   readonly marker?: string;
   readonly isPing: boolean;
+  /** The user knows of it; what has no name the app sends by itself. */
+  readonly isNamed: boolean;
   readonly isUpload: boolean;
   readonly isSessionBound: boolean;
   readonly hasMapper: boolean;
@@ -39,25 +38,26 @@ export class QueuedRow {
   /** Done; only the database does not know yet. */
   isSettled = false;
 
-  constructor(row: Row) {
-    const { options } = row;
+  constructor(request: StoredRequest) {
+    const { options } = request;
     const spot = options?.ticketLineSpot;
-    this.hash = row.$s.h;
-    this.timestamp = row.timestamp;
+    this.hash = request.$s.h;
+    this.timestamp = request.timestamp;
     this.priority = options?.priority ?? Priority.MEDIUM;
     this.reqId = options?.$reqId;
     this.marker = options?.uniqueMarker ?? undefined;
     this.isPing = !!options?.isNotificationPing;
-    this.isUpload = !!row.data?.file;
+    this.isNamed = !!options?.description?.type;
+    this.isUpload = !!request.data?.file;
     this.isSessionBound = !!options?.isSessionBound;
     this.hasMapper = !!options?.responseMapper;
     this.spot = spot?.$s.h;
     if (spot && !spot.resolved) this.waitsFor = { reqId: spot.ticket?.$reqId };
     this.isUnknown = [options?.responseMapper, spot].some((model) => !!model && !isKnown(model.$s.n));
-    this.update(row);
+    this.update(request);
   }
 
-  update({ options, lastTry, resyncOnce }: Row): void {
+  update({ options, lastTry, resyncOnce }: StoredRequest): void {
     this.options = {
       failCount: options?.failCount ?? undefined,
       firstTryTimestamp: options?.firstTryTimestamp ?? undefined,

@@ -19,13 +19,13 @@ export class RequestRescueWorker {
     if (!request?.data) return;
     if (message) {
       const { stack, data } = failure instanceof HTTPReject ? failure : { stack: String(failure), data: undefined };
-      void this.log.error(`Sync error: ${message}`, failure ? [request.url, stack, data] : request.url);
+      this.log.error(`Sync error: ${message}`, failure ? [request.url, stack, data] : request.url);
     }
     try {
       // Each one counts, also when many are dropped at once: the limit of the log is passed by.
       await this.writer.store(`Payload: ${JSON.stringify({ payload: withoutSecrets(request.data) })}`);
     } catch (error) {
-      void this.log.warn('Payload not written', error); // the user is told in any case
+      this.log.warn('Payload not written', error); // the user is told in any case
     }
   }
 }

@@ -2,34 +2,14 @@ import type { HTTPRequest } from 'core/utils/http/HTTPRequest';
 import type { HTTPResponse } from 'core/utils/http/HTTPResponse';
 import { modelHash } from 'core/utils/model/modelHash';
 import { service } from 'core/utils/service';
-import type { Stored } from 'core/utils/storage/database/adapter/IDBManager';
 import { serialisableCopy } from 'core/utils/storage/database/adapter/serialisableCopy';
 import { QueuedRow } from 'core/utils/sync/QueuedRow';
 import { RowIndex } from 'core/utils/sync/RowIndex';
 import { StoredReplies } from 'core/utils/sync/StoredReplies';
-import { SyncRequestIndexedUserStorage } from 'core/utils/sync/SyncRequestIndexedUserStorage';
+import { StoredRequest, SyncRequestIndexedUserStorage } from 'core/utils/sync/SyncRequestIndexedUserStorage';
+import type { Unwritten, UnwrittenRequest } from 'core/utils/sync/Unwritten';
 import { CurrentUser } from 'core/utils/tokens/CURRENT_USER';
 import { LOG } from 'core/utils/tokens/LOG';
-
-export type Row = Stored<HTTPRequest>;
-
-interface UnwrittenRequest {
-  request: Row;
-  /** To be written at the next pass. */
-  isFailed: boolean;
-}
-
-/** What the database does not know yet. It is kept for its user while the app runs, also over a logout. */
-export class Unwritten {
-  /** Requests by hash, until they are stored. */
-  readonly requests = new Map<string, UnwrittenRequest>();
-  /** Rows by hash that are done, with the reply that is still to be stored. */
-  readonly settled = new Map<string, HTTPResponse | undefined>();
-
-  get isEmpty(): boolean {
-    return !this.requests.size && !this.settled.size;
-  }
-}
 
 /**
  * The waiting requests of one user. Each is a row of his database; what decides about it is kept in memory as well, so
@@ -56,7 +36,7 @@ export class RequestRows {
     while (this.index.get(request.$s.h)) request.$s.h = modelHash();
     this.keepOrder(request);
     const row = new QueuedRow(request);
-    const entry = { request: serialisableCopy<Row>(request), isFailed: false };
+    const entry = { request: serialisableCopy<StoredRequest>(request), isFailed: false };
     this.index.add(row);
     this.unwritten.requests.set(row.hash, entry);
     try {
@@ -68,7 +48,7 @@ export class RequestRows {
     }
   }
 
-  async update(row: QueuedRow, request: Row): Promise<void> {
+  async update(row: QueuedRow, request: StoredRequest): Promise<void> {
     const entry = { request: serialisableCopy(request), isFailed: false };
     row.update(entry.request);
     this.index.noteChange(row);
@@ -94,7 +74,7 @@ export class RequestRows {
   }
 
   /** A record of its own for whoever reads it. */
-  async read({ hash }: QueuedRow): Promise<Row | undefined> {
+  async read({ hash }: QueuedRow): Promise<StoredRequest | undefined> {
     const unwritten = this.unwritten.requests.get(hash);
     return unwritten ? serialisableCopy(unwritten.request) : this.store.get(hash);
   }
@@ -117,7 +97,7 @@ export class RequestRows {
     try {
       await this.writeEnd(row.hash, reply);
     } catch (error) {
-      void service(LOG).warn('Sent request not removed yet', error);
+      service(LOG).warn('Sent request not removed yet', error);
     }
   }
 
@@ -132,11 +112,11 @@ export class RequestRows {
       for (const [hash, entry] of requests) if (entry.isFailed) await this.write(hash, entry);
     } catch (error) {
       // The next pass comes back to it; sending goes on meanwhile.
-      void service(LOG).warn('Queue not written yet', error);
+      service(LOG).warn('Queue not written yet', error);
     }
   }
 
-  private async change(row: QueuedRow, changes: Pick<Partial<Row>, 'lastTry' | 'resyncOnce'>): Promise<void> {
+  private async change(row: QueuedRow, changes: Pick<Partial<StoredRequest>, 'lastTry' | 'resyncOnce'>): Promise<void> {
     const { failCount } = row.options;
     Object.assign(row, changes);
     this.index.noteChange(row);
@@ -147,7 +127,7 @@ export class RequestRows {
       await this.update(row, { ...stored, ...changes });
     } catch (error) {
       // The memory knows, and that is enough until the app starts again.
-      void service(LOG).warn('Change of a request not stored', error);
+      service(LOG).warn('Change of a request not stored', error);
     }
   }
 

@@ -36,8 +36,8 @@ export class RequestSender {
     try {
       const { method, url, data, options } = request;
       const call = { method: method!, url: url!, data: method === 'DELETE' ? undefined : data };
-      reply = await queue.untilClosed((timeout) =>
-        service(HTTPDecorator).dispatch({ ...call, options: { ...options, timeout } }),
+      reply = await queue.untilClosed((canceller) =>
+        service(HTTPDecorator).dispatch({ ...call, options: { ...options, timeout: canceller } }),
       );
     } catch (failure) {
       return await this.onFailure(queue, row, request, failure);
@@ -56,7 +56,7 @@ export class RequestSender {
     const kept = keptReply(options.$reqId, this.map(request, reply.data), reply.timestamp);
     queue.answer(options, kept.data);
     this.hooks.execute(this.hooks.HOOK.OFFLINE_REQUEST_SYNCED, kept, request);
-    if (options.responseMapper) void this.log.file.debug('Saving response for child requests', kept);
+    if (options.responseMapper) this.log.file.debug('Saving response for child requests', kept);
     await queue.rows.settle(row, options.responseMapper ? kept : undefined);
   }
 
@@ -93,7 +93,7 @@ export class RequestSender {
     try {
       return mapper?.map ? mapper.map(reply) : reply;
     } catch (error) {
-      void this.log.error('Reply not understood', error);
+      this.log.error('Reply not understood', error);
       return undefined;
     }
   }

@@ -73,14 +73,17 @@ export class RowIndex {
   /** Whose turn it is: the highest priority first, and within one the order of the queue. */
   next(level: number, visited: ReadonlySet<QueuedRow>): QueuedRow | undefined {
     const priorities = [...this.byPriority.keys()].filter((priority) => priority >= level).sort((a, b) => b - a);
-    // The phone sends one file at a time: the next one would cut off a photo that takes long.
-    const isUploading = [...this.rows.values()].some((row) => row.isUpload && row.isSending());
     for (const priority of priorities) {
       for (const row of this.byPriority.get(priority)!.values()) {
-        if (!visited.has(row) && row.isReady() && !(row.isUpload && isUploading)) return row;
+        if (!visited.has(row) && row.isReady() && !(row.isUpload && this.isUploading())) return row;
       }
     }
     return undefined;
+  }
+
+  /** The phone sends one file at a time: the next one would cut off a photo that takes long. */
+  private isUploading(): boolean {
+    return [...this.rows.values()].some((row) => row.isUpload && row.isSending());
   }
 
   /** What needs the reply to a resting request rests with it. */

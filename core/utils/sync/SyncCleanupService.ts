@@ -4,7 +4,8 @@ import { isExhausted } from 'core/utils/http/retrySchedule';
 import { QueryFilter } from 'core/utils/storage/database/adapter/QueryFilter';
 import { GivenUpRequests } from 'core/utils/sync/GivenUpRequests';
 import { QueuedRow } from 'core/utils/sync/QueuedRow';
-import type { RequestRows, Row } from 'core/utils/sync/RequestRows';
+import type { RequestRows } from 'core/utils/sync/RequestRows';
+import type { StoredRequest } from 'core/utils/sync/SyncRequestIndexedUserStorage';
 
 const PAGE = 50;
 
@@ -13,21 +14,23 @@ const PAGE = 50;
 export class SyncCleanupService {
   private readonly givenUp = inject(GivenUpRequests);
 
-  isValidRequest(row: Partial<Row>): boolean {
-    const { url, method, options } = row;
-    return instanceOf(row, 'HTTPRequest') && instanceOf(options, 'HTTPReqOptions') && isFilled(url) && isFilled(method);
+  isValidRequest(request: Partial<StoredRequest>): boolean {
+    const { url, method, options } = request;
+    return (
+      instanceOf(request, 'HTTPRequest') && instanceOf(options, 'HTTPReqOptions') && isFilled(url) && isFilled(method)
+    );
   }
 
   /** Reads the database once. Whatever can still be sent goes into the index of the rows. */
   async cleanup(rows: RequestRows): Promise<void> {
     const earlier: QueuedRow[] = [];
-    const read = async (page: Row[]) => {
-      for (const row of page) {
-        if (rows.index.get(row.$s.h)) continue; // queued a moment ago, in this login
-        if (!this.isValidRequest(row)) await this.drop(rows, row, 'Invalid request');
-        else if (isExhausted(row)) await this.drop(rows, row, 'Given up');
-        else if (row.options!.isSessionBound) await rows.store.delete(row.$s.h);
-        else earlier.push(new QueuedRow(row));
+    const read = async (page: StoredRequest[]) => {
+      for (const request of page) {
+        if (rows.index.get(request.$s.h)) continue; // queued a moment ago, in this login
+        if (!this.isValidRequest(request)) await this.drop(rows, request, 'Invalid request');
+        else if (isExhausted(request)) await this.drop(rows, request, 'Given up');
+        else if (request.options!.isSessionBound) await rows.store.delete(request.$s.h);
+        else earlier.push(new QueuedRow(request));
       }
     };
     await rows.store.iterate(read, new QueryFilter({ limit: PAGE }));
@@ -38,9 +41,9 @@ export class SyncCleanupService {
     for (const row of findFinished(earlier, rows)) await rows.settle(row);
   }
 
-  private async drop(rows: RequestRows, row: Row, reason: string): Promise<void> {
-    await this.givenUp.report(rows.user, row, reason);
-    await rows.store.delete(row.$s.h);
+  private async drop(rows: RequestRows, request: StoredRequest, reason: string): Promise<void> {
+    await this.givenUp.report(rows.user, request, reason);
+    await rows.store.delete(request.$s.h);
   }
 }
 

@@ -32,14 +32,14 @@ export class SyncPass {
       await queue.load();
     } catch (error) {
       // What this login has queued goes out all the same; the next pass looks for the rest.
-      void service(Log).warn('Queue not loaded yet', error);
+      service(Log).warn('Queue not loaded yet', error);
     }
     this.check();
     await queue.rows.catchUp();
     this.recount();
     if (!service(QueueProgress).record.all.total) return;
 
-    void service(Log).file.debug('Sync started');
+    service(Log).file.debug('Sync started');
     const hooks = service(HookService);
     hooks.execute(hooks.HOOK.SYNC_SERVICE_START);
     for (const level of LEVELS) await this.visitFrom(level);

@@ -10,8 +10,8 @@ import { service } from 'core/utils/service';
 import { GivenUpRequests } from 'core/utils/sync/GivenUpRequests';
 import { printRequestStorage } from 'core/utils/sync/printRequestStorage';
 import { ProgressRecord, QueueProgress } from 'core/utils/sync/QueueProgress';
-import type { Row } from 'core/utils/sync/RequestRows';
 import { SyncPass } from 'core/utils/sync/SyncPass';
+import type { StoredRequest } from 'core/utils/sync/SyncRequestIndexedUserStorage';
 import { RESYNC_MS, UnwrittenRequests } from 'core/utils/sync/UnwrittenRequests';
 import { UserQueue } from 'core/utils/sync/UserQueue';
 import { ToastService } from 'core/utils/toast/ToastService';
@@ -38,6 +38,7 @@ export class SyncService {
   private pass?: SyncPass;
   private isWanted = false;
   private timer?: ReturnType<typeof setInterval>;
+  /** What was queued once. Whoever comes back with it wants to change it, not to send it again. */
   private readonly taken = new WeakSet<HTTPRequest>();
 
   constructor() {
@@ -73,7 +74,7 @@ export class SyncService {
    * meanwhile is not sent again.
    */
   async syncRequest(request: HTTPRequest): Promise<void> {
-    void this.log.file.quiet('Sync', request);
+    this.log.file.quiet('Sync', request);
     request.updateTimeStamp();
     const { queue } = this;
     if (!queue) throw new NotLoaded();
@@ -105,7 +106,7 @@ export class SyncService {
   }
 
   isQueued(request: HTTPRequest): Promise<boolean> {
-    const row = this.loaded().rows.index.get(request.$s.h);
+    const row = this.currentQueue().rows.index.get(request.$s.h);
     return Promise.resolve(!!row && !row.isSettled);
   }
 
@@ -113,7 +114,7 @@ export class SyncService {
   startSyncing(aggressive = false): void {
     if (!this.queue) return;
     if (this.pass?.isStuck()) {
-      void this.log.warn('Sync stuck, restarting.');
+      this.log.warn('Sync stuck, restarting.');
     } else if (this.pass) {
       this.isWanted ||= aggressive;
       if (aggressive) this.pass.sendUrgent();
@@ -122,9 +123,15 @@ export class SyncService {
     void this.startPass(this.queue);
   }
 
+  /** What the user did and the server does not know yet, also when it rests after a failure. */
+  countWaiting(): number {
+    const rows = this.queue ? [...this.queue.rows.index.all()] : [];
+    return rows.filter((row) => row.isNamed && !row.isSettled).length;
+  }
+
   /** The first rows, for the user's list. */
-  async getQueuedRequests(): Promise<Row[]> {
-    const queue = this.loaded();
+  async getQueuedRequests(): Promise<StoredRequest[]> {
+    const queue = this.currentQueue();
     await queue.load().catch(() => undefined); // what this login has queued is known in any case
     const { rows } = queue;
     const first = [...rows.index.all()].filter((row) => !row.isPing && !row.isSettled).slice(0, LISTED_ROWS);
@@ -133,8 +140,8 @@ export class SyncService {
   }
 
   /** The user does not want to wait for the next try. */
-  async forceRequestSync(request: Row | undefined): Promise<void> {
-    const { rows } = this.loaded();
+  async forceRequestSync(request: StoredRequest | undefined): Promise<void> {
+    const { rows } = this.currentQueue();
     const row = request && rows.index.get(request.$s.h);
     if (!row) return;
     await rows.tryAgain(row);
@@ -187,14 +194,14 @@ export class SyncService {
     void this.unwritten.write(() => this.queue?.user.id);
   }
 
-  private loaded(): UserQueue {
+  private currentQueue(): UserQueue {
     if (!this.queue) throw new NotLoaded();
     return this.queue;
   }
 
   /** The request waits in memory until there is room for it; the user can make some. */
   private warn(error: unknown): void {
-    void this.log.error('Adding Request failed', error);
+    this.log.error('Adding Request failed', error);
     this.storeLater();
     const text = (error as Partial<Error> | undefined)?.message ?? String(error);
     if (/full|quota/i.test(text)) service(ToastService).showLongToast('PHONE_STORAGE_FULL');

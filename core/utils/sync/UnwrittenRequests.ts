@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { Config } from 'core/utils/config/Config';
-import { RequestRows, Unwritten } from 'core/utils/sync/RequestRows';
+import { RequestRows } from 'core/utils/sync/RequestRows';
+import { Unwritten } from 'core/utils/sync/Unwritten';
 import { Time } from 'core/utils/time/Time';
 
 /** For a configuration without a value of its own. */

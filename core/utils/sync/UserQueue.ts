@@ -1,8 +1,9 @@
 import { ClosedException } from 'core/utils/errors/$error';
 import type { HTTPReqOptions } from 'core/utils/http/HTTPReqOptions';
 import { service } from 'core/utils/service';
-import { RequestRows, Unwritten } from 'core/utils/sync/RequestRows';
+import { RequestRows } from 'core/utils/sync/RequestRows';
 import { SyncCleanupService } from 'core/utils/sync/SyncCleanupService';
+import type { Unwritten } from 'core/utils/sync/Unwritten';
 import { CURRENT_USER, CurrentUser } from 'core/utils/tokens/CURRENT_USER';
 
 /** The queue during one login. What is still under way when the login ends finds it closed. */

@@ -34,7 +34,7 @@ export class WaitingRequests {
       await request.options!.ticketLineSpot!.resolve(reply?.data, request.data);
     } catch (error) {
       if ([ClosedException, NoUserSession, NotLoaded].some((kind) => error instanceof kind)) throw error;
-      void this.log.error('Resolving TLS failed', [error, reply]);
+      this.log.error('Resolving TLS failed', [error, reply]);
       return this.failed.count(queue, row, request, error);
     }
     await queue.rows.settle(row);

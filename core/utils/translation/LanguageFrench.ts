@@ -1033,7 +1033,7 @@ export const LanguageFrench: TranslationTable = {
   SEND_FEEDBACK_TEXT: `La protection de vos données est très importante pour nous. Les données d’activité ne servent qu’à la recherche d’erreurs. <br><br>Pour en savoir plus, lisez notre <a href="${deployment.privacyPage}">politique de confidentialité</a>.`,
   SUPPORT_HOTLINE: deployment.supportNumber,
   SUPPORT_HOTLINE_READABLE: deployment.supportNumberReadable,
-  SYNC_SEND_FEEDBACK: 'Message envoyé',
+  SYNC_SEND_FEEDBACK: 'Envoyer un message',
   THIS_MESSAGE_WILL_BE_SENT_TO_QUILLMAREN: 'Ce message sera envoyé à Ostrel.',
   UPDATE_APP: 'Réinstaller',
   UPDATE_HINT: 'Pour réinstaller, vous devez télécharger 7 mégaoctets. <br><br><b>Voulez-vous continuer ?</b>',

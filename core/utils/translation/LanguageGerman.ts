@@ -1038,7 +1038,7 @@ export const LanguageGerman: TranslationTable = {
   SEND_FEEDBACK_TEXT: `Der Schutz Ihrer Daten ist uns sehr wichtig. Die Aktivitätsdaten nutzen wir nur für die Fehlersuche. <br><br>Mehr dazu lesen Sie in unserer <a href="${deployment.privacyPage}">Datenschutzerklärung</a>.`,
   SUPPORT_HOTLINE: deployment.supportNumber,
   SUPPORT_HOTLINE_READABLE: deployment.supportNumberReadable,
-  SYNC_SEND_FEEDBACK: 'Rückmeldung gesendet',
+  SYNC_SEND_FEEDBACK: 'Rückmeldung senden',
   THIS_MESSAGE_WILL_BE_SENT_TO_QUILLMAREN: 'Diese Nachricht geht an Ostrel.',
   UPDATE_APP: 'Neu installieren',
   UPDATE_HINT: 'Für eine Neuinstallation müssen Sie 7 Megabyte herunterladen. <br><br><b>Möchten Sie fortfahren?</b>',

@@ -1025,7 +1025,7 @@ export const LanguagePolish: TranslationTable = {
   SEND_FEEDBACK_TEXT: `Ochrona Twoich danych jest dla nas bardzo ważna. Danych o aktywności używamy tylko do szukania błędów. <br><br>Więcej informacji znajdziesz w naszej <a href="${deployment.privacyPage}">polityce prywatności</a>.`,
   SUPPORT_HOTLINE: deployment.supportNumber,
   SUPPORT_HOTLINE_READABLE: deployment.supportNumberReadable,
-  SYNC_SEND_FEEDBACK: 'Wysłano zgłoszenie',
+  SYNC_SEND_FEEDBACK: 'Wysłanie zgłoszenia',
   THIS_MESSAGE_WILL_BE_SENT_TO_QUILLMAREN: 'Ta wiadomość trafi do firmy Ostrel.',
   UPDATE_APP: 'Zainstaluj ponownie',
   UPDATE_HINT: 'Do ponownej instalacji trzeba pobrać 7 megabajtów. <br><br><b>Chcesz kontynuować?</b>',

@@ -10,7 +10,7 @@ export class TranslationService {
 
   /** Never fails: what no table holds comes back as it is and leaves a line in the log. */
   translate(key: KeyOrText, params?: TranslationParams): Promise<string> {
-    if (!hasTranslation(key)) void this.log.file.info(`Toast (missing locale): ${key}`);
+    if (!hasTranslation(key)) this.log.file.info(`Toast (missing locale): ${key}`);
     return Promise.resolve(translate(key, params));
   }
 

@@ -7,6 +7,7 @@ import { service } from 'core/utils/service';
 
 interface StartupManifest {
   versionReadable?: string;
+  /** The build writes a flag; older ones wrote numbers and texts. */
   isSigned?: unknown;
 }
 
@@ -23,8 +24,9 @@ export class VersionService {
   private readonly platform = inject(Platform);
 
   refresh(): void {
-    void this.readBaseVersion().then((version) => (this.baseVersion = version ?? this.baseVersion));
-    void this.readAppVersion().then((version) => (this.appVersion = version ?? this.appVersion));
+    const base = this.readBaseVersion();
+    void base.then((version) => (this.baseVersion = version ?? this.baseVersion));
+    void this.readAppVersion(base).then((version) => (this.appVersion = version ?? this.appVersion));
   }
 
   isBaseVersionAtLeast(version: string): boolean {
@@ -42,7 +44,7 @@ export class VersionService {
     }
     try {
       const manifest = (await (await fetch('manifest.json')).json()) as StartupManifest;
-      this.isSigned = isSet(manifest.isSigned);
+      this.isSigned = _.toBoolean(manifest.isSigned);
       return manifest.versionReadable;
     } catch (error) {
       this.log.error('The packaged manifest cannot be read', error);
@@ -50,9 +52,10 @@ export class VersionService {
     }
   }
 
-  private async readAppVersion(): Promise<string | undefined> {
+  /** Without an update the scripts are those of the package. */
+  private async readAppVersion(base: Promise<string | undefined>): Promise<string | undefined> {
     if (this.isMocked()) return this.config.stage.dev.mock.version.app || NOT_SET;
-    return storedVersion() ?? (await this.readBaseVersion());
+    return storedVersion() ?? base;
   }
 
   private isMocked(): boolean {
@@ -74,11 +77,7 @@ function isAtLeast(installed: string | undefined, wanted: string): boolean {
   return want <= have;
 }
 
-/** The build writes a flag; older ones wrote numbers and texts. */
-function isSet(flag: unknown): boolean {
-  return flag === true || flag === 1 || (typeof flag === 'string' && flag.trim().toLowerCase() === 'true');
-}
-
+/** Start-up step. */
 export function startVersions(): void {
   service(Platform).onReady(() => service(VersionService).refresh());
 }

@@ -76,6 +76,7 @@ export class PasswordController {
   }
 
   async setPassword(): Promise<void> {
+    if (this.isSaving) return; // two quick taps
     this.isSaving = true;
     this.animation.startLoading();
     try {

@@ -43,21 +43,15 @@ export class SelectServiceModal {
     { fixedOrder = false, hideSearch = false }: SelectOptions = {},
   ): Promise<AnyChoice[]> {
     const copies = _.cloneDeep(entries);
-    const selection = await new Promise<AnyChoice[] | undefined>((resolve) => {
-      this.modals
-        .create<SelectDialogParams, AnyChoice[]>({
-          component: SelectDialog,
-          name: 'SelectServiceModal',
-          scopeParams: { title: title || 'MAKE_SELECTION', entries, copies, isMultiple, fixedOrder, hideSearch },
-          backdropClickToClose: false,
-          fitContent: entries.length < MANY,
-          fnOnClose: resolve,
-        })
-        .catch((error: unknown) => {
-          void this.log.error('Select dialog', error);
-          resolve(undefined);
-        });
-    });
+    const selection = await this.modals
+      .ask<SelectDialogParams, AnyChoice[]>({
+        component: SelectDialog,
+        name: 'SelectServiceModal',
+        scopeParams: { title: title || 'MAKE_SELECTION', entries, copies, isMultiple, fixedOrder, hideSearch },
+        backdropClickToClose: false,
+        fitContent: entries.length < MANY,
+      })
+      .catch((error: unknown) => void this.log.error('Select dialog', error));
     if (!selection) throw new UserCanceledException();
     syncLists(copies, entries);
     return selection;

@@ -19,7 +19,7 @@ export class SignaturePadModal {
         backdropClickToClose: false,
       });
     } catch (error) {
-      void this.log.error('The signature pad cannot be opened', error);
+      this.log.error('The signature pad cannot be opened', error);
       return undefined;
     }
   }

@@ -55,9 +55,12 @@ export class HTTPLocationLinker {
   private async locate(request: HTTPRequest): Promise<void> {
     this.log.file.quiet('Fetching location');
     this.ask(true);
-    const found =
-      this.isGood(FRESH_MS) || (await this.waitForGood()) || (await this.waitForGood(() => this.ask(false)));
-    if (!found) void this.log.warn('Fetch failed', 'No position is good enough');
+    let found = this.isGood(FRESH_MS) || (await this.waitForGood());
+    if (!found) {
+      this.ask(false);
+      found = await this.waitForGood();
+    }
+    if (!found) this.log.warn('Fetch failed', 'No position is good enough');
     await this.release(request, this.isUsable(ROUGH_METRES, HOLD_MS) ? this.latest : undefined);
   }
 
@@ -66,8 +69,7 @@ export class HTTPLocationLinker {
     this.locations.fetchLocation(highAccuracy).catch(() => undefined);
   }
 
-  private waitForGood(begin?: () => void): Promise<boolean> {
-    begin?.();
+  private waitForGood(): Promise<boolean> {
     return this.time
       .wait(() => this.isGood(HOLD_MS), PHASE_MS)
       .then(
@@ -93,7 +95,7 @@ export class HTTPLocationLinker {
       if (position) request.data = { ...request.data, position: sentForm(position) };
       await this.queue.syncRequest(request);
     } catch (reason) {
-      void this.log.warn('Could not update request position:', reason);
+      this.log.warn('Could not update request position:', reason);
     }
   }
 }

@@ -76,7 +76,7 @@ export class SessionLoader {
     try {
       if (!(await this.restore(stopWatching))) await this.discard();
     } catch (error) {
-      void this.log.warn('Could not load session', error);
+      this.log.warn('Could not load session', error);
       await this.discard();
     } finally {
       stopWatching();
@@ -120,12 +120,12 @@ export class SessionLoader {
 
   private async isWanted(): Promise<boolean> {
     if ((this.times.getSessionAge() ?? 0) > SESSION_VALID_FOR_DEFAULT) {
-      void this.log.warn('Session too old. Deleting.');
+      this.log.warn('Session too old. Deleting.');
       this.times.unsetSessionAge();
       return false;
     }
     if ((this.times.getSessionLockAge() ?? Infinity) < SESSION_LOCK_VALID_FOR) {
-      void this.log.warn('Session locked. Deleting.');
+      this.log.warn('Session locked. Deleting.');
       this.times.unlockSession();
       return false;
     }

@@ -1,3 +1,4 @@
+import { override } from 'core/utils/helpers/lists';
 import type { Model } from 'core/utils/model/Model';
 import { service } from 'core/utils/service';
 import { removeAt, setAt, valueAt } from 'core/utils/storage/paths';
@@ -98,9 +99,5 @@ export abstract class SessionManager<T = unknown> {
 }
 
 function overrideArray(held: unknown, value: unknown): unknown {
-  if (!Array.isArray(held) || !Array.isArray(value) || held === value) return value;
-  const entries = value as unknown[];
-  held.length = 0;
-  for (const entry of entries) held.push(entry);
-  return held;
+  return Array.isArray(held) && Array.isArray(value) ? override(held, value) : value;
 }

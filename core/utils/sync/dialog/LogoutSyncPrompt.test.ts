@@ -31,6 +31,7 @@ describe('LogoutSyncPrompt', () => {
     removeObserver: () => (observer = undefined),
     startSyncing: () => observer?.notify?.(),
     getProgressWithMinPriority: () => new Progress({ total: waiting }),
+    countWaiting: () => waiting,
     forceRequestSync: vi.fn(() => Promise.resolve()),
   };
 

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { BackButtonService } from 'core/utils/BackButtonService';
 import { HookService } from 'core/utils/HookService';
-import { isEnvelope } from 'core/utils/http/Envelope';
+import { refusalIn } from 'core/utils/http/Envelope';
 import type { HTTPRequest } from 'core/utils/http/HTTPRequest';
 import { AnimationService } from 'core/utils/loading/AnimationService';
 import { Observer } from 'core/utils/model/Observer';
@@ -113,7 +113,8 @@ export class LogoutSyncPrompt {
     if (!prompt) return;
     await Promise.race([end, prompt.result]);
     if (!view.allDone) return;
-    this.toasts.showLongToast('SUCCESSFUL_SYNC');
+    // What the server could not take right now stays on the phone.
+    this.toasts.showLongToast(this.queue.countWaiting() ? 'SYNC_ON_NEXT_LOGIN' : 'SUCCESSFUL_SYNC');
     await this.time.delay(SUCCESS_SHOWN_MS);
     this.popups.closeAll();
   }
@@ -136,8 +137,7 @@ export class LogoutSyncPrompt {
 
   /** The server's clock of the time alarm runs until it has taken a logout. */
   private async acceptance(reply: Promise<unknown> | undefined): Promise<void> {
-    const envelope = await reply;
-    if (!isEnvelope(envelope) || (envelope.error?.code ?? null) === null) return;
+    if (!refusalIn(await reply)) return;
     await this.time.delay(NEXT_LOGOUT_MS);
     const ticket = await service(USER_LOGOUT).logout();
     return this.acceptance(ticket?.onSync);

@@ -6,6 +6,7 @@ import * as _ from 'core/utils/_';
 import { HookService } from 'core/utils/HookService';
 import { HTTPRequest } from 'core/utils/http/HTTPRequest';
 import { Observer } from 'core/utils/model/Observer';
+import type { StoredRequest } from 'core/utils/sync/SyncRequestIndexedUserStorage';
 import { SyncService } from 'core/utils/sync/SyncService';
 import { Time } from 'core/utils/time/Time';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
@@ -13,7 +14,7 @@ import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 addIcons({ checkmarkCircleOutline, cloudOutline, cloudUploadOutline });
 
 /** A row as it is stored, or the very request that is being sent. */
-type ListedRequest = Awaited<ReturnType<SyncService['getQueuedRequests']>>[number] | HTTPRequest;
+type ListedRequest = StoredRequest | HTTPRequest;
 
 const RELOAD_MS = 100;
 /** One or two failures are everyday life on a phone. */

@@ -44,8 +44,7 @@ export class SyncModal {
   }
 
   private count(): void {
-    const { total, done } = this.queue.oProgress.all;
-    const waiting = Math.max(0, total - done) || undefined;
+    const waiting = this.queue.countWaiting() || undefined;
     if (waiting === this.badge.number) return;
     this.badge.number = waiting;
     this.badge.icon = waiting ? undefined : 'checkmark-outline';

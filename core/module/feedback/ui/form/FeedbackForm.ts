@@ -26,6 +26,7 @@ export class FeedbackForm implements AfterViewInit {
   }
 
   async send(): Promise<void> {
+    if (this.isSending) return; // two quick taps
     this.isSending = true;
     await this.feedback.sendFeedback(this.message, this.sendLogFile);
     this.feedbackSaved.emit();

@@ -27,12 +27,10 @@ export class StoreTable {
     this.name = store.name;
     this.indexes = (store.index ?? []).map(({ name, path }) => ({ path, column: columnName(name) }));
     const columns = this.indexes.map(({ column }) => `, ${column} VARCHAR(100)`).join('');
-    this.creation =
-      `CREATE TABLE IF NOT EXISTS ${this.name}` + `( hash VARCHAR(10) PRIMARY KEY, date TEXT${columns}, store TEXT );`;
+    this.creation = `CREATE TABLE IF NOT EXISTS ${this.name}( hash VARCHAR(10) PRIMARY KEY, date TEXT${columns}, store TEXT );`;
     this.update = `UPDATE ${this.name} SET store = ? WHERE hash = ?;`;
-    this.placeholders = `(${Array(this.indexes.length + 3)
-      .fill('?')
-      .join(',')})`;
+    const values = Array(this.indexes.length + 3).fill('?');
+    this.placeholders = `(${values.join(',')})`;
   }
 
   insert(records: number): string {
