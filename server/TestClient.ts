@@ -1,6 +1,6 @@
 import type { DevServer } from 'server/DevServer';
 
-export interface Answer<T = unknown> {
+interface Answer<T = unknown> {
   status: number;
   result: T;
   error: { code: unknown; msg: string | null; additional?: unknown };

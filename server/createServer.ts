@@ -5,7 +5,7 @@ import { DevServer } from 'server/DevServer';
 import { devPages } from 'server/devPages';
 import { api } from 'server/http/api';
 
-export interface ServerOptions {
+interface ServerOptions {
   /** Folder of the built app; without it the server has only its API. */
   www?: string;
   /** The server's clock. */

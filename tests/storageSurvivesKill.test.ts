@@ -22,26 +22,30 @@ it('every record that the app was told is stored is there after the phone died i
   expect([...promised].filter((hash) => !found.includes(hash))).toEqual([]);
 });
 
-it('what a user has reported without a connection is listed after the phone died, and then sent', async () => {
-  const message = 'The cellar door is stuck';
+it('feedback written without a connection is listed after the phone died, and then sent with its log', async () => {
+  const messages = ['The gate is stuck', 'There is no light in the cellar'];
   const page = await phone.browser.open(phone.address);
   await grantEverything(page);
   await logIn(page);
   await page.evaluate(() => window.phone.network.set('none'));
-  await giveFeedback(page, message);
-  await page.waitForSelector('feedback-form', { state: 'detached' });
+  for (const message of messages) {
+    await giveFeedback(page, message);
+    await page.waitForSelector('feedback-form', { state: 'detached' });
+  }
   await phone.browser.kill();
 
   const restarted = await phone.browser.open(phone.address);
   const waiting = restarted.locator('app-header .entry', { hasText: 'Sync' });
-  await expect.poll(() => waiting.innerText(), { timeout: 10_000 }).toContain('1');
+  await expect.poll(() => waiting.innerText(), { timeout: 10_000 }).toContain('2');
   await waiting.click();
-  await expect.poll(() => restarted.locator('sync li').allInnerTexts()).toEqual([expect.stringContaining(message)]);
-  expect(phone.server.company.feedbacks).toEqual([]);
+  const details = async () => (await restarted.locator('sync li').allInnerTexts()).map((row) => row.split('\n')[1]);
+  await expect.poll(details).toEqual(messages);
+  const { feedbacks } = phone.server.company;
+  expect(feedbacks).toEqual([]);
 
   await restarted.evaluate(() => window.phone.network.set('wifi'));
-  const arrived = () => phone.server.company.feedbacks.filter((feedback) => feedback.message.includes(message));
-  await expect.poll(() => arrived().length, { timeout: 20_000 }).toBe(1);
+  const arrived = () => feedbacks.map(({ message, log }) => [message.split('\r\n').at(-1), log?.name]);
+  await expect.poll(arrived, { timeout: 20_000 }).toEqual(messages.map((message) => [message, 'logcat.zip']));
   await expect.poll(() => waiting.innerText()).not.toMatch(/\d/);
 });
 

@@ -1,11 +1,8 @@
 export type PhoneKind = 'android' | 'ios';
 
-/** Which phone the page was opened on, told by its address; none in a plain desktop browser. */
-export function phoneKind(search: string): PhoneKind | undefined {
-  const kind = new URLSearchParams(search).get('phone');
-  return kind === 'android' || kind === 'ios' ? kind : undefined;
-}
+const asked = new URLSearchParams(globalThis.location?.search).get('phone');
 
-export const kind = phoneKind(globalThis.location?.search ?? '');
+/** Which phone the page was opened on, told by its address; none in a plain desktop browser. */
+export const kind: PhoneKind | undefined = asked === 'android' || asked === 'ios' ? asked : undefined;
 export const isAndroid = kind === 'android';
 export const isIOS = kind === 'ios';

@@ -3,7 +3,7 @@ import { fireOnWindow } from 'phone/bridge/events';
 import { memory } from 'phone/bridge/phoneMemory';
 import { place } from 'phone/bridge/place';
 
-export interface Battery {
+interface Battery {
   /** Percent. */
   level: number;
   isPlugged: boolean;

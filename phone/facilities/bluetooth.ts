@@ -5,7 +5,7 @@ import { isAndroid } from 'phone/bridge/platform';
 import { permissions } from 'phone/permissions/phonePermissions';
 import { switches } from 'phone/screen/switches';
 
-export interface Beacon {
+interface Beacon {
   address: string;
   name?: string;
   /** Signal strength in dBm: -50 is at hand, -95 far away. */

@@ -5,7 +5,7 @@ import { permissions } from 'phone/permissions/phonePermissions';
 
 type CallState = 'IDLE' | 'OFFHOOK' | 'RINGING';
 
-export interface PhoneCall {
+interface PhoneCall {
   number: string;
   isIncoming: boolean;
   isRunning: boolean;

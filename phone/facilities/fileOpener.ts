@@ -3,7 +3,7 @@ import { place } from 'phone/bridge/place';
 import { entryAt } from 'phone/facilities/files';
 import { leaveApp } from 'phone/screen/front';
 
-export interface OpenedFile {
+interface OpenedFile {
   path: string;
   mimeType: string;
 }

@@ -3,7 +3,7 @@ import { place } from 'phone/bridge/place';
 import { leaveApp } from 'phone/screen/front';
 import { ask } from 'phone/screen/ask';
 
-export interface OpenedPage {
+interface OpenedPage {
   url: string;
   /** `_blank` is shown above the app, `_system` is handed to whichever app the phone has for it. */
   target: string;

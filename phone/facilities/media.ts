@@ -3,7 +3,7 @@ import { type Callback, answer } from 'phone/bridge/calls';
 import { place } from 'phone/bridge/place';
 import { pageAddressOf, pathOf } from 'phone/files/addresses';
 
-export interface Sound {
+interface Sound {
   /** As the app gave it. */
   src: string;
   isPlaying: boolean;

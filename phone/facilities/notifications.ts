@@ -2,7 +2,7 @@ import { answer, type Callback } from 'phone/bridge/calls';
 import { place } from 'phone/bridge/place';
 import { permissions } from 'phone/permissions/phonePermissions';
 
-export interface Notification {
+interface Notification {
   id: number;
   title: string;
   text?: string;

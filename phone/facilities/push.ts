@@ -2,7 +2,7 @@ import { answer, tell, type Callback } from 'phone/bridge/calls';
 import { place } from 'phone/bridge/place';
 import { permissions } from 'phone/permissions/phonePermissions';
 
-export type PushMessage = Record<string, unknown>;
+type PushMessage = Record<string, unknown>;
 
 const PATH = 'FirebasexMessaging';
 

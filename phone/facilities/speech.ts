@@ -2,7 +2,7 @@ import { wait } from 'phone/bridge/browser';
 import { answer, type Callback } from 'phone/bridge/calls';
 import { place } from 'phone/bridge/place';
 
-export interface Spoken {
+interface Spoken {
   text: string;
   locale?: string;
   rate?: number;

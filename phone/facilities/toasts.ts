@@ -3,7 +3,7 @@ import { answer, type Callback } from 'phone/bridge/calls';
 import { place } from 'phone/bridge/place';
 import { show } from 'phone/screen/show';
 
-export interface Toast {
+interface Toast {
   message: string;
   duration?: 'short' | 'long' | number;
   position?: 'top' | 'center' | 'bottom';

@@ -3,7 +3,7 @@ import { place } from 'phone/bridge/place';
 import { isIOS } from 'phone/bridge/platform';
 
 /** Milliseconds, a pattern of on and off, 0 for the end, or the style of a tap. */
-export type Vibration = number | number[] | string;
+type Vibration = number | number[] | string;
 
 /** Gives the list of all vibrations and taps. */
 export function vibration(): Vibration[] {

@@ -4,7 +4,7 @@ import { FileError, FileErrorCode, asFileError } from 'phone/files/FileError';
 import { nameOf, parentOf, tidyPath } from 'phone/files/FileStore';
 import { store } from 'phone/files/store';
 
-export interface Metadata {
+interface Metadata {
   size: number;
   modificationTime: Date;
 }

@@ -3,7 +3,7 @@ import { FileError, FileErrorCode, asFileError } from 'phone/files/FileError';
 
 const ROOT = 'phone/files';
 
-export interface StoredEntry {
+interface StoredEntry {
   path: string;
   isDirectory: boolean;
 }

@@ -1,7 +1,7 @@
 import { tell, type Callback } from 'phone/bridge/calls';
 import { memory } from 'phone/bridge/phoneMemory';
 import { isIOS } from 'phone/bridge/platform';
-import { ask, type Asked } from 'phone/screen/ask';
+import { ask } from 'phone/screen/ask';
 
 export type PermissionName = 'location' | 'bluetooth' | 'notifications' | 'calls' | 'storage' | 'motion' | 'overlay';
 export type PermissionState = 'notAsked' | 'granted' | 'whileInUse' | 'deniedOnce' | 'deniedAlways';
@@ -30,7 +30,8 @@ const NEW_PHONE: Record<PermissionName, PermissionState> = {
 export class Permissions {
   private readonly states = memory.record('permissions', { ...NEW_PHONE });
   private readonly listeners: (() => void)[] = [];
-  private open?: Asked<PermissionState> & { name: PermissionName; give(state: PermissionState): void };
+  /** Answers the open question. */
+  private give?: (state: PermissionState) => void;
   private requestListener: Callback;
   /** Answers the system's questions by itself, for tests that are about something else. */
   automaticAnswer?: PermissionState;
@@ -52,15 +53,10 @@ export class Permissions {
     return this.states[name] === 'granted' || this.states[name] === 'whileInUse';
   }
 
-  /** The permission that the system asks for right now. */
-  get asked(): PermissionName | undefined {
-    return this.open?.name;
-  }
-
-  /** Answers the open question. */
+  /** What the user would tap on. */
   answer(state: PermissionState): void {
-    if (!this.open) throw new Error('The phone asks for no permission');
-    this.open.give(state);
+    if (!this.give) throw new Error('The phone asks for no permission');
+    this.give(state);
   }
 
   onChange(listener: () => void): void {
@@ -90,10 +86,10 @@ export class Permissions {
       title: `Allow Quillmaren to ${QUESTIONS[name]}?`,
       choices: { ...whileInUse, Allow: 'granted', 'Don’t allow': 'deniedOnce' },
     });
-    const given = new Promise<PermissionState>((give) => (this.open = { ...question, name, give }));
+    const given = new Promise<PermissionState>((give) => (this.give = give));
     const answer = await Promise.race([question.answer, given]);
     question.close();
-    this.open = undefined;
+    this.give = undefined;
     return answer;
   }
 }

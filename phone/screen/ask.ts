@@ -8,7 +8,7 @@ interface Question<T> {
   choices: Record<string, T>;
 }
 
-export interface Asked<T> {
+interface Asked<T> {
   answer: Promise<T>;
   /** Takes the dialog away; there is no answer then. */
   close: () => void;

@@ -1,6 +1,6 @@
 import { memory } from 'phone/bridge/phoneMemory';
 
-export type Switch = 'nfc' | 'bluetooth' | 'location';
+type Switch = 'nfc' | 'bluetooth' | 'location';
 type Listener = (isOn: boolean) => void;
 
 const state = memory.record('switches', { nfc: true, bluetooth: true, location: true });

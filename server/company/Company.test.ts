@@ -10,7 +10,6 @@ it('everything in the demo company refers to something that exists', () => {
   expect(ids(company.zones)).toEqual(Object.values(sites));
   for (const zone of company.zones) expect(ids(company.customers)).toContain(zone.customerId);
   for (const job of company.jobs) {
-    if (job.formId) expect(ids(company.forms)).toContain(job.formId);
     if (job.checkpointId) expect(siteOf(job.checkpointId)).toBe(job.zoneId);
   }
   for (const tour of company.tours) {
@@ -22,18 +21,18 @@ it('everything in the demo company refers to something that exists', () => {
   }
   const people = [
     ...company.shiftCases.flatMap(({ userIds }) => userIds),
-    ...[...company.absences, ...company.workTimes, ...company.incidents, ...company.tourCases].map((one) => one.userId),
+    ...[...company.workTimes, ...company.incidents, ...company.tourCases].map((one) => one.userId),
   ];
   expect(ids(company.users)).toEqual(expect.arrayContaining(people));
 });
 
 it('no two scannable things share an id, and no two records of a kind', () => {
-  const { checkpoints, keys, users, ...rest } = new Company(Date.now());
-  const scannable = [...checkpoints, ...keys].map(({ identifier }) => identifier);
-  const used = [...scannable, ...users.map(({ authCardTagId }) => authCardTagId)].filter(Boolean);
-  expect(new Set(used).size).toBe(used.length);
+  const company = new Company(Date.now());
+  const cards = company.users.map(({ authCardTagId }) => authCardTagId).filter(Boolean);
+  const scannable = [...company.checkpoints.map(({ identifier }) => identifier), ...cards];
+  expect(new Set(scannable).size).toBe(scannable.length);
 
-  for (const records of [checkpoints, keys, users, ...Object.values(rest)]) {
+  for (const records of Object.values(company) as unknown[]) {
     if (!Array.isArray(records)) continue;
     const ids = records.flatMap((one: object) => ('id' in one ? [one.id] : []));
     expect(new Set(ids).size).toBe(ids.length);

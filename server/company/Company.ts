@@ -1,12 +1,9 @@
-import { absences, absenceTypes } from 'server/company/absences';
 import { Calendar } from 'server/company/Calendar';
 import { cases } from 'server/company/cases';
 import { checkpoints } from 'server/company/checkpoints';
 import { deviceSettings, usualDeviceSettings, type DeviceSettings } from 'server/company/deviceSettings';
-import { forms } from 'server/company/forms';
 import { incidents, incidentTypes } from 'server/company/incidents';
 import { jobs } from 'server/company/jobs';
-import { keys } from 'server/company/keys';
 import { languages } from 'server/company/languages';
 import { memos } from 'server/company/memos';
 import { passwordRule } from 'server/company/passwordRule';
@@ -27,13 +24,10 @@ export class Company {
   readonly customers = customers();
   readonly zones = zones();
   readonly checkpoints = checkpoints();
-  readonly forms = forms();
   readonly jobs = jobs();
   readonly tours = tours();
-  readonly keys = keys();
   readonly languages = languages();
   readonly incidentTypes = incidentTypes();
-  readonly absenceTypes = absenceTypes();
   readonly shifts = shifts();
   readonly passwordRule = passwordRule();
   readonly deviceSettings = deviceSettings();
@@ -43,7 +37,6 @@ export class Company {
   readonly memos;
   readonly cases;
   readonly shiftCases;
-  readonly absences;
   readonly workTimes;
 
   readonly positions: Position[] = [];
@@ -64,7 +57,6 @@ export class Company {
     this.memos = memos(calendar);
     this.cases = cases(calendar);
     this.shiftCases = shiftCases(calendar);
-    this.absences = absences(calendar);
     this.workTimes = workTimes(calendar);
   }
 

@@ -2,9 +2,9 @@ import type { Calendar } from 'server/company/Calendar';
 import type { Comment } from 'server/company/comments';
 import { sites } from 'server/company/zones';
 
-export type WorkStatus = 'NOT_STARTED' | 'STARTED' | 'PAUSED' | 'FINISHED';
+type WorkStatus = 'NOT_STARTED' | 'STARTED' | 'PAUSED' | 'FINISHED';
 
-export interface CaseJob {
+interface CaseJob {
   id: number;
   title: string;
   description: string;

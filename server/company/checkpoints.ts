@@ -10,11 +10,11 @@ interface CheckpointBase {
   markedForReplacement?: { userId: number; created: string; remarks: string };
 }
 
-export interface TagCheckpoint extends CheckpointBase {
+interface TagCheckpoint extends CheckpointBase {
   type: 'object.tag.nfc';
 }
 
-export interface BeaconCheckpoint extends CheckpointBase {
+interface BeaconCheckpoint extends CheckpointBase {
   type: 'tag.blb';
   info: { mac: string; serial: string };
   /** In dBm; null takes the app's own. */
@@ -22,7 +22,7 @@ export interface BeaconCheckpoint extends CheckpointBase {
   actions: { azStart: boolean; azEnd: boolean; ozStart: boolean; ozEnd: boolean; logout: boolean };
 }
 
-export interface GeofenceCheckpoint extends CheckpointBase {
+interface GeofenceCheckpoint extends CheckpointBase {
   type: 'tag.gps';
   latitude: number;
   longitude: number;

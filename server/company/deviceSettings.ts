@@ -1,4 +1,4 @@
-export interface AlarmProfile {
+interface AlarmProfile {
   /** In minutes; without it there is neither a time alarm nor a technical alarm. */
   timeAlarmDuration?: number;
   /** In seconds. */

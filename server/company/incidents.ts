@@ -1,20 +1,17 @@
 import type { Calendar } from 'server/company/Calendar';
 import type { Upload } from 'server/http/Upload';
-import { formIds } from 'server/company/forms';
 import { translated, type Translations } from 'server/company/languages';
 import { sites } from 'server/company/zones';
 
-export interface IncidentType {
+interface IncidentType {
   id: number;
   name: string;
   description: string;
-  form_id?: number;
-  form_name?: string;
   translated_name: Translations;
   translated_description: Translations;
 }
 
-export interface Incident {
+interface Incident {
   id: number;
   zoneId: number;
   userId: number;
@@ -25,7 +22,6 @@ export interface Incident {
   scannableId?: number;
   tourId?: number;
   tourpointId?: number;
-  formCaseId?: number;
   files: Upload[];
 }
 
@@ -44,11 +40,7 @@ export function incidentTypes(): IncidentType[] {
     type(601, 'Offene Tür', 'Open door', 'Porte ouverte', 'Otwarte drzwi'),
     type(602, 'Unbefugte Person', 'Unauthorised person', 'Personne non autorisée', 'Osoba nieuprawniona'),
     type(603, 'Technische Störung', 'Technical fault', 'Panne technique', 'Usterka techniczna'),
-    {
-      ...type(604, 'Sachbeschädigung', 'Damage to property', 'Dégradation', 'Uszkodzenie mienia'),
-      form_id: formIds.damage,
-      form_name: 'Schadensaufnahme',
-    },
+    type(604, 'Sachbeschädigung', 'Damage to property', 'Dégradation', 'Uszkodzenie mienia'),
   ];
 }
 

@@ -1,12 +1,10 @@
-import { formIds } from 'server/company/forms';
 import { sites } from 'server/company/zones';
 
-export interface Job {
+interface Job {
   id: number;
   zoneId: number;
   /** Set for a job that is done at a checkpoint. */
   checkpointId?: number;
-  formId?: number;
   name: string;
   description: string;
   always_required: boolean;
@@ -18,7 +16,6 @@ export function jobs(): Job[] {
       id: 401,
       zoneId: sites.warehouse,
       checkpointId: 1102,
-      formId: formIds.extinguisher,
       name: 'Feuerlöscher prüfen',
       description: 'Löscher links und rechts der Tür',
       always_required: false,

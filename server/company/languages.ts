@@ -1,4 +1,4 @@
-export interface Language {
+interface Language {
   language_id: number;
   name: string;
   active: boolean;

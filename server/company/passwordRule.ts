@@ -1,4 +1,4 @@
-export interface PasswordRule {
+interface PasswordRule {
   id: number;
   min_length: number;
   require_number: number;

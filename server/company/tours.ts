@@ -1,7 +1,7 @@
 import type { Calendar } from 'server/company/Calendar';
 import { sites } from 'server/company/zones';
 
-export interface TourPoint {
+interface TourPoint {
   id: number;
   name: string;
   description: string;
@@ -10,7 +10,7 @@ export interface TourPoint {
   directions: { next: string; previous: string };
 }
 
-export interface Tour {
+interface Tour {
   id: number;
   name: string;
   description: string;
@@ -19,7 +19,7 @@ export interface Tour {
   points: TourPoint[];
 }
 
-export interface TourPointCase {
+interface TourPointCase {
   id: number;
   tourPointId: number;
   visited: boolean;
@@ -27,7 +27,7 @@ export interface TourPointCase {
   created?: string;
 }
 
-export type TourCaseStatus = 'started' | 'paused' | 'finished' | 'aborted';
+type TourCaseStatus = 'started' | 'paused' | 'finished' | 'aborted';
 
 /** One walk of a tour. */
 export interface TourCase {

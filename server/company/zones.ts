@@ -1,9 +1,9 @@
-export interface Customer {
+interface Customer {
   id: number;
   name: string;
 }
 
-export interface Contact {
+interface Contact {
   firstName: string;
   lastName: string;
   positionTitle: string;
@@ -13,7 +13,7 @@ export interface Contact {
   assignment_note?: string;
 }
 
-export interface Zone {
+interface Zone {
   id: number;
   customerId: number;
   name: string;

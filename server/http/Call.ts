@@ -5,7 +5,7 @@ import { Fields } from 'server/http/Fields';
 import { Refusal } from 'server/http/Refusal';
 import type { Upload } from 'server/http/Upload';
 
-export interface CallParts {
+interface CallParts {
   method: string;
   route: string;
   params: Record<string, unknown>;

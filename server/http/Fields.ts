@@ -45,7 +45,7 @@ export function isRecord(value: unknown): value is Record<string, unknown> {
 }
 
 /** Nothing when the text is no JSON. */
-export function parsed(text: string): unknown {
+function parsed(text: string): unknown {
   try {
     return JSON.parse(text);
   } catch {

@@ -3,7 +3,7 @@ import { Browser, BrowserContextOptions, Page, chromium } from 'playwright-core'
 import { createServer } from 'server/createServer';
 import type { DevServer } from 'server/DevServer';
 
-export interface AppOptions {
+interface AppOptions {
   kind?: 'android' | 'ios' | 'browser';
   /** Shows the movements between screens; without them a test is three times as fast. */
   animated?: boolean;

@@ -1,5 +1,5 @@
 /** What developers find as `$debug` in the console of the web view. It is there once their tools are switched on. */
-export interface DebugObject {
+interface DebugObject {
   /** Raises the manual alarm, like the alarm button of the phone. */
   sosButton?: () => unknown;
 }

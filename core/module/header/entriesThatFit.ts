@@ -8,7 +8,11 @@ const WITHOUT_MEASURE = 4;
  * How many entries the bar has room for. The buttons that are drawn already count with their real width.
  * With larger text an entry needs more room.
  */
-export function entriesThatFit(screenWidth: number | undefined, buttonWidths: number[], textSize = 16): number {
+export function entriesThatFit(
+  screenWidth: number | undefined,
+  buttonWidths: number[],
+  textSize = NORMAL_TEXT_SIZE,
+): number {
   if (!screenWidth) return WITHOUT_MEASURE;
   const entryWidth = (ENTRY_WIDTH * textSize) / NORMAL_TEXT_SIZE;
   const available = screenWidth - RESERVED_WIDTH;

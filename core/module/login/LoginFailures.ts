@@ -74,7 +74,7 @@ export class LoginFailures {
       this.toasts.showShortToast('NETWORK_CONNECTION_REQUIRED');
       return;
     }
-    const hasOfflineMode = !!this.screens.find(State.OFFLINE_MODE)?.component;
+    const hasOfflineMode = this.screens.isBuilt(State.OFFLINE_MODE);
     const scopeParams: OfflineModePopupParams = {
       ...problem,
       ...(offerOfflineMode && { tryAgain }),

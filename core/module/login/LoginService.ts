@@ -86,9 +86,9 @@ export class LoginService {
   private firstScreen(): StateName {
     const [user, settings] = [this.users.getCurrent(), this.devices.getSettings()];
     if (!user || !settings) throw new NoUserSession();
-    const isBuilt = (screen: StateName) => !!this.screens.find(screen)?.component;
-    if (settings.alarmprofile?.functionTest && isBuilt(State.ALARM_CHECK)) return State.ALARM_CHECK;
-    if (this.offlineScans.get()?.length && isBuilt(State.OFFLINE_MODE)) return State.OFFLINE_MODE;
+    const { screens } = this;
+    if (settings.alarmprofile?.functionTest && screens.isBuilt(State.ALARM_CHECK)) return State.ALARM_CHECK;
+    if (this.offlineScans.get()?.length && screens.isBuilt(State.OFFLINE_MODE)) return State.OFFLINE_MODE;
     return user.requirePasswordChange ? State.CHANGE_PASSWORD : State.START;
   }
 

@@ -4,7 +4,7 @@ import { PasswordRuleBroker } from 'core/module/password/PasswordRuleBroker';
 import { DAO } from 'core/utils/http/DAO';
 
 /** Everything that is neither letter from A to Z nor digit is special: signs, blanks, umlauts. */
-export const PASSWORD_PATTERN = { UPPER: '[A-Z]', LOWER: '[a-z]', NUMBER: '[0-9]', SPECIAL: '[^A-Za-z0-9]' } as const;
+const PASSWORD_PATTERN = { UPPER: '[A-Z]', LOWER: '[a-z]', NUMBER: '[0-9]', SPECIAL: '[^A-Za-z0-9]' } as const;
 
 export interface PasswordCheck {
   not_empty: boolean;

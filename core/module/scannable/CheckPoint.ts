@@ -9,7 +9,7 @@ export interface Place {
 }
 
 /** Whether a scan starts or stops a clock. */
-export interface ClockSwitch {
+interface ClockSwitch {
   start?: boolean;
   stop?: boolean;
 }

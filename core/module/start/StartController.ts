@@ -1,22 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { IonContent, IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
-import {
-  addCircleOutline,
-  airplaneOutline,
-  briefcaseOutline,
-  businessOutline,
-  calendarOutline,
-  colorPaletteOutline,
-  constructOutline,
-  folderOutline,
-  keyOutline,
-  logOutOutline,
-  peopleOutline,
-  personCircleOutline,
-  settingsOutline,
-  timeOutline,
-} from 'ionicons/icons';
+import { logOutOutline, personCircleOutline } from 'ionicons/icons';
 import { HeaderTitleElement } from 'core/module/header/HeaderTitleElement';
 import { MENU, MenuEntry } from 'core/module/start/menu';
 import { UnfinishedTour } from 'core/module/start/UnfinishedTour';
@@ -34,22 +19,7 @@ import { Scroll } from 'core/utils/Scroll';
 import { LogoutSyncPrompt } from 'core/utils/sync/dialog/LogoutSyncPrompt';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
-addIcons({
-  addCircleOutline,
-  airplaneOutline,
-  briefcaseOutline,
-  businessOutline,
-  calendarOutline,
-  colorPaletteOutline,
-  constructOutline,
-  folderOutline,
-  keyOutline,
-  logOutOutline,
-  peopleOutline,
-  personCircleOutline,
-  settingsOutline,
-  timeOutline,
-});
+addIcons({ logOutOutline, personCircleOutline });
 
 /** The home of whoever is logged in: what he may do, and the way out. */
 @Component({
@@ -106,7 +76,7 @@ export class StartController {
   }
 
   private isOffered({ screen, isFor }: MenuEntry): boolean {
-    if (!this.user || !this.screens.find(screen)?.component) return false;
+    if (!this.user || !this.screens.isBuilt(screen)) return false;
     if (screen === State.STYLE_GUIDE) return this.config.stage.dev.enable.styleGuide;
     return isFor?.(this.user) ?? true;
   }

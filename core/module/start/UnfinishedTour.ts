@@ -77,8 +77,7 @@ export class UnfinishedTour {
       type,
       onTap: () => choice,
     });
-    // The tour itself is still to come.
-    const canResume = !!this.screens.find(State.ZONE_TOUR)?.component;
+    const canResume = this.screens.isBuilt(State.ZONE_TOUR);
     return {
       priority: this.popups.PRIORITY.LOW_MEDIUM,
       titleI18n: 'WARNING',

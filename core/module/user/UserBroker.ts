@@ -10,7 +10,7 @@ import type { RequestTicket } from 'core/utils/sync/RequestTicket';
 
 type Canceller = PromiseLike<unknown>;
 /** The phone, with its versions under the name that the server knows. */
-export type DeviceInfo = Omit<DeviceRecord, 'installedVersion'> & { version: DeviceRecord['installedVersion'] };
+type DeviceInfo = Omit<DeviceRecord, 'installedVersion'> & { version: DeviceRecord['installedVersion'] };
 
 @Injectable({ providedIn: 'root' })
 export class UserBroker {

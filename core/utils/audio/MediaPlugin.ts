@@ -2,6 +2,7 @@ import { Injectable } from '@angular/core';
 import { AudioAdapter, Media } from 'core/utils/audio/AudioAdapter';
 import { Sound } from 'core/utils/audio/Sound';
 import { NotFound } from 'core/utils/errors/$error';
+import { Failure, Success } from 'core/utils/plugin/callbacks';
 import { PluginManager } from 'core/utils/plugin/PluginManager';
 
 interface PhoneMedia {
@@ -10,7 +11,7 @@ interface PhoneMedia {
   release(): void;
 }
 
-type PhoneMediaClass = new (path: string, ended: () => void, failure: (error: unknown) => void) => PhoneMedia;
+type PhoneMediaClass = new (path: string, ended: Success, failure: Failure) => PhoneMedia;
 
 /** The phone's player. */
 @Injectable({ providedIn: 'root' })

@@ -3,12 +3,13 @@ import { Config } from 'core/utils/config/Config';
 import { Log } from 'core/utils/log/Log';
 import { PluginManager } from 'core/utils/plugin/PluginManager';
 import { answerWithin } from 'core/utils/plugin/answerWithin';
+import { Failure, Success } from 'core/utils/plugin/callbacks';
 
 interface VolumeControl {
   /** Answers a fraction as text: "0.35". */
-  getVolume(success: (volume: string) => void, failure: (error: unknown) => void): void;
+  getVolume(success: Success<string>, failure: Failure): void;
   /** In percent; yet 1 and less is taken as a fraction. */
-  setVolume(percent: number, success: () => void, failure: (error: unknown) => void): void;
+  setVolume(percent: number, success: Success, failure: Failure): void;
 }
 
 /** Phones know only some steps; a smaller difference is none. */

@@ -105,7 +105,7 @@ export class StateService {
 
   private async change(name: string, params: ScreenParams | null | undefined, options: GoOptions): Promise<void> {
     if (!options.fast && this.time.tempLock('state-change', LIMIT_MS)) return Promise.reject();
-    if (!this.screens.find(name)?.component) this.log.warn('No such screen', name);
+    if (!this.screens.isBuilt(name)) this.log.warn('No such screen', name);
     this.loaded = true;
     if (!options.disableAnimate) this.direction = options.goingBack === true ? 'back' : 'forward';
 

@@ -2,6 +2,7 @@ import { Injectable, NgZone, inject } from '@angular/core';
 import { HookService } from 'core/utils/HookService';
 import { Log } from 'core/utils/log/Log';
 import { Platform } from 'core/utils/platform/Platform';
+import { Failure, Success } from 'core/utils/plugin/callbacks';
 import { optionalService, service } from 'core/utils/service';
 import { Time } from 'core/utils/time/Time';
 import { ToastService } from 'core/utils/toast/ToastService';
@@ -18,16 +19,11 @@ interface Tag {
 interface Reader {
   FLAG_READER_NFC_A: number;
   FLAG_READER_NO_PLATFORM_SOUNDS: number;
-  readerMode(flags: number, report: (tag: Tag) => void, err: (error: unknown) => void): void;
-  addMimeTypeListener(
-    type: string,
-    report: (event: { tag: Tag }) => void,
-    ok: () => void,
-    err: (error: unknown) => void,
-  ): void;
-  addNdefListener(report: (event: { tag: Tag }) => void, ok: () => void, err: (error: unknown) => void): void;
-  beginSession(ok: () => void, err: (error: unknown) => void): void;
-  enabled(ok: () => void, err: (reason: string) => void): void;
+  readerMode(flags: number, report: Success<Tag>, err: Failure): void;
+  addMimeTypeListener(type: string, report: Success<{ tag: Tag }>, ok: Success, err: Failure): void;
+  addNdefListener(report: Success<{ tag: Tag }>, ok: Success, err: Failure): void;
+  beginSession(ok: Success, err: Failure): void;
+  enabled(ok: Success, err: (reason: string) => void): void;
   bytesToString(bytes: number[]): string;
 }
 

@@ -1,14 +1,11 @@
 import { Injectable, inject } from '@angular/core';
 import { Platform } from 'core/utils/platform/Platform';
+import { Failure, Success } from 'core/utils/plugin/callbacks';
 import { PluginManager } from 'core/utils/plugin/PluginManager';
 import { LocaleCode, currentLanguage } from 'core/utils/translation/translate';
 
 interface Speaker {
-  speak(
-    speech: { text: string; locale: string; rate: number },
-    success: () => void,
-    failure: (reason: unknown) => void,
-  ): void;
+  speak(speech: { text: string; locale: string; rate: number }, success: Success, failure: Failure): void;
 }
 
 const voices: Readonly<Record<LocaleCode, string>> = {

@@ -1,21 +1,20 @@
 import { Injectable, inject } from '@angular/core';
 import { NotFound } from 'core/utils/errors/$error';
 import { Platform } from 'core/utils/platform/Platform';
+import { Failure, Success } from 'core/utils/plugin/callbacks';
 import { PluginManager } from 'core/utils/plugin/PluginManager';
 import { optionalService } from 'core/utils/service';
 import { Time } from 'core/utils/time/Time';
 import { LOG } from 'core/utils/tokens/LOG';
 
-type Failed = (error: unknown) => void;
-
 interface SecretStore {
-  set(ok: () => void, err: Failed, key: string, value: string): void;
-  get(ok: (value: string) => void, err: Failed, key: string): void;
-  remove(ok: () => void, err: Failed, key: string): void;
+  set(ok: Success, err: Failure, key: string, value: string): void;
+  get(ok: Success<string>, err: Failure, key: string): void;
+  remove(ok: Success, err: Failure, key: string): void;
 }
 
 interface SecureStorageFacility {
-  new (ok: () => void, err: Failed, service: string): SecretStore;
+  new (ok: Success, err: Failure, service: string): SecretStore;
 }
 
 const SERVICE = 'quillmaren';
@@ -88,7 +87,7 @@ export class ProtectedStorage extends PluginManager<SecureStorageFacility> {
   }
 
   /** Without an answer, or with a failure (also how the phone says that it has no such secret), there is nothing. */
-  private question<T>(put: (store: SecretStore, ok: (answer: T) => void, err: Failed) => void): Promise<T | undefined> {
+  private question<T>(put: (store: SecretStore, ok: Success<T>, err: Failure) => void): Promise<T | undefined> {
     const answer = this.open().then((store) => new Promise<T>((resolve, reject) => put(store, resolve, reject)));
     const limit = this.time.delay(ANSWER_LIMIT_MS).then(() => undefined);
     return Promise.race([answer, limit]).catch(() => undefined);

@@ -1,4 +1,5 @@
 import { Injectable } from '@angular/core';
+import { Failure, Success } from 'core/utils/plugin/callbacks';
 import { PluginManager } from 'core/utils/plugin/PluginManager';
 import { ToastPosition } from 'core/utils/toast/ToastPosition';
 import { ToastStyling } from 'core/utils/toast/ToastStyle';
@@ -12,7 +13,7 @@ export interface PhoneToast {
 }
 
 interface PhoneToasts {
-  showWithOptions(toast: PhoneToast, success: (event: unknown) => void, failure: (error: unknown) => void): void;
+  showWithOptions(toast: PhoneToast, success: Success<unknown>, failure: Failure): void;
 }
 
 @Injectable({ providedIn: 'root' })

@@ -15,7 +15,7 @@ import { HookService } from 'core/utils/HookService';
 import { LanguageDAO } from 'core/utils/language/LanguageDAO';
 import { AnimationService } from 'core/utils/loading/AnimationService';
 import { Screens } from 'core/utils/navigation/Screens';
-import { State, StateName } from 'core/utils/navigation/State';
+import { State } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
 import { NfcInfo } from 'core/utils/nfc/NfcInfo';
 import { HardwareStatus } from 'core/utils/status/HardwareStatus';
@@ -45,9 +45,9 @@ export class LoginController {
   private readonly select = inject(SelectServiceModal);
   private readonly states = inject(StateService);
   language = this.languages.getSystemLanguage();
-  readonly hasTimeClock = inject(TimeClockStorage).isEnabled() && this.exists(State.TIME_CLOCK);
+  readonly hasTimeClock = inject(TimeClockStorage).isEnabled() && this.screens.isBuilt(State.TIME_CLOCK);
   /** Whoever cannot log in finds help there, or can at least tell us. */
-  readonly helpScreen = this.exists(State.HELP) ? State.HELP : State.HELP_FEEDBACK;
+  readonly helpScreen = this.screens.isBuilt(State.HELP) ? State.HELP : State.HELP_FEEDBACK;
   private deregister?: () => void;
 
   beforeEnter(): void {
@@ -100,9 +100,5 @@ export class LoginController {
   private async fillInPassword(credentials: Credentials): Promise<void> {
     await this.debugStorage.restorePassword();
     credentials.password ||= this.config.stage.dev.mock.user.pass;
-  }
-
-  private exists(screen: StateName): boolean {
-    return !!this.screens.find(screen)?.component;
   }
 }

@@ -5,7 +5,7 @@ import { resultOf } from 'core/utils/http/resultOf';
 import { UrlBuilder } from 'core/utils/http/UrlBuilder';
 import type { RequestTicket } from 'core/utils/sync/RequestTicket';
 
-export interface UnfinishedTourRecord {
+interface UnfinishedTourRecord {
   id: number;
   tour_id: number;
   name?: string;
@@ -22,7 +22,7 @@ export class TourCaseBroker {
   private readonly urls = inject(UrlBuilder);
 
   async getUnfinishedCases(userId: number, canceller?: PromiseLike<unknown>): Promise<UnfinishedTourRecord[]> {
-    const url = this.urls.get('tourcases?userId={nUserId}&status={status}', { nUserId: userId, status: STARTED });
+    const url = this.urls.get('tourcases?userId={userId}&status={status}', { userId, status: STARTED });
     return resultOf(await this.http.get<UnfinishedTourRecord[]>(url, { canceller }));
   }
 
@@ -35,8 +35,8 @@ export class TourCaseBroker {
     return this.change(tourCaseId, body, 'ABORT_TOUR');
   }
 
-  private change(nTourCaseId: number, body: object, type: string): Promise<RequestTicket> {
-    return this.http.put(this.urls.get('tourcase/{nTourCaseId}', { nTourCaseId }), body, {
+  private change(tourCaseId: number, body: object, type: string): Promise<RequestTicket> {
+    return this.http.put(this.urls.get('tourcase/{tourCaseId}', { tourCaseId }), body, {
       offline: true,
       description: { type },
     });

@@ -40,7 +40,7 @@ export class TimeTrackPreview implements OnInit, OnDestroy {
   }
 
   get leadsOn(): boolean {
-    return !!this.screens.find(this.opens)?.component;
+    return this.screens.isBuilt(this.opens);
   }
 
   humanize(ms: number | undefined): string {

@@ -30,7 +30,7 @@ import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 export class MaintenanceNotice {
   readonly popup = inject(PopupHandle);
   readonly statusPage = inject(Config).stage.statusPageUrl;
-  readonly hasOfflineMode = !!inject(Screens).find(State.OFFLINE_MODE)?.component;
+  readonly hasOfflineMode = inject(Screens).isBuilt(State.OFFLINE_MODE);
   private readonly browser = inject(InAppBrowser);
 
   openStatus(): void {

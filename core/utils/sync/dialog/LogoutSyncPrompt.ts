@@ -97,8 +97,8 @@ export class LogoutSyncPrompt {
     void this.token.unset();
     this.backButton.unSetListener();
     if (screen) this.hooks.execute(this.hooks.HOOK.RESET_APP);
-    const isThere = !!this.screens.find(screen)?.component;
-    void this.states.go(screen && isThere ? screen : this.states.STATE.LOGIN, params, { goingBack: true, fast: true });
+    const target = screen && this.screens.isBuilt(screen) ? screen : this.states.STATE.LOGIN;
+    void this.states.go(target, params, { goingBack: true, fast: true });
     this.hooks.execute(this.hooks.HOOK.LOGOUT);
   }
 

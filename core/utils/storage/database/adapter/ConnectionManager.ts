@@ -1,8 +1,12 @@
 import { Injectable, inject } from '@angular/core';
 import { HookService } from 'core/utils/HookService';
+import { answerWithin } from 'core/utils/plugin/answerWithin';
 import type { DBObjectStores } from 'core/utils/storage/database/adapter/DBObjectStore';
 import { SQLite } from 'core/utils/storage/database/adapter/SQLite';
 import { LOG } from 'core/utils/tokens/LOG';
+
+/** Without a limit, a phone whose databases have gone silent would let nobody log in. */
+const LONGEST_OPENING_MS = 10_000;
 
 /** Opens every database once, for all store managers of its stores together. */
 @Injectable({ providedIn: 'root' })
@@ -45,7 +49,7 @@ export class ConnectionManager {
 
   private async connect(name: string, stores: DBObjectStores): Promise<SQLite> {
     const database = new SQLite(name, stores);
-    await database.open();
+    await answerWithin(LONGEST_OPENING_MS, (ok, err) => void database.open().then(ok, err));
     this.log.file.info(`${SQLite.dbName} database "${name}" opened.`);
     return database;
   }

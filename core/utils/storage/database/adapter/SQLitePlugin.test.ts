@@ -29,16 +29,19 @@ class PhoneDatabase {
 
 describe('the databases of a phone', () => {
   const opened: unknown[] = [];
+  let isSilent: boolean;
 
   beforeEach(async () => {
     const { oo1 } = await loadSQLite();
+    opened.length = 0;
+    isSilent = false;
     Object.assign(window, {
       cordova: {},
       sqlitePlugin: {
         openDatabase: (options: unknown, ok: Callback) => {
           opened.push(options);
           const database = new PhoneDatabase(new oo1.DB(':memory:'));
-          setTimeout(() => ok(database));
+          if (!isSilent) setTimeout(() => ok(database));
           return database;
         },
       },
@@ -66,5 +69,24 @@ describe('the databases of a phone', () => {
     const failure = await rows.add(piece).catch((error: unknown) => error);
     expect(failure).toBeInstanceOf(Error);
     expect(String(failure)).toContain('UNIQUE constraint failed');
+  });
+
+  it('are given up when the phone does not answer, and opened anew for the next who needs them', async () => {
+    vi.useFakeTimers();
+    try {
+      isSilent = true;
+      const rows = TestBed.inject(SessionIndexedStorage);
+      document.dispatchEvent(new Event('deviceready'));
+      const unanswered = expect(rows.getSize()).rejects.toBe('Timeout');
+      await vi.advanceTimersByTimeAsync(10_000);
+      await unanswered;
+
+      isSilent = false;
+      const size = rows.getSize();
+      await vi.advanceTimersByTimeAsync(100);
+      expect(await size).toBe(0);
+    } finally {
+      vi.useRealTimers();
+    }
   });
 });

@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { FileSystem } from 'core/utils/files/FileSystem';
 import { Platform } from 'core/utils/platform/Platform';
+import { Failure, Success } from 'core/utils/plugin/callbacks';
 import { PluginManager } from 'core/utils/plugin/PluginManager';
 import { service } from 'core/utils/service';
 import type { DatabaseEngine, Row, Value } from 'core/utils/storage/database/adapter/DatabaseEngine';
@@ -13,17 +14,17 @@ interface NativeDatabase {
   executeSql(
     statement: string,
     values: readonly Value[],
-    ok: (result: ResultSet) => void,
+    ok: Success<ResultSet>,
     err: (error: { message: string }) => void,
   ): void;
-  close(ok: () => void, err: (error: unknown) => void): void;
+  close(ok: Success, err: Failure): void;
 }
 
 interface SQLiteFacility {
   openDatabase(
     options: { name: string; location: 'default' },
-    ok: (database: NativeDatabase) => void,
-    err: (error: unknown) => void,
+    ok: Success<NativeDatabase>,
+    err: Failure,
   ): NativeDatabase;
 }
 
