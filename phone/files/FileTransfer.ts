@@ -15,7 +15,8 @@ interface Options {
   fileName?: string;
   mimeType?: string;
   httpMethod?: string;
-  params?: Record<string, unknown>;
+  /** Texts only. */
+  params?: Record<string, string>;
   headers?: Record<string, string>;
 }
 
@@ -120,9 +121,7 @@ export class FileTransfer {
 
 function formOf(file: File, { fileKey = 'file', fileName = 'image.jpg', mimeType, params = {} }: Options): FormData {
   const form = new FormData();
-  for (const [name, value] of Object.entries(params)) {
-    form.append(name, typeof value === 'string' ? value : JSON.stringify(value ?? null));
-  }
+  for (const [name, value] of Object.entries(params)) form.append(name, value);
   form.append(fileKey, new Blob([file], { type: mimeType ?? 'image/jpeg' }), fileName);
   return form;
 }

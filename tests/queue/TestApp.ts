@@ -13,6 +13,7 @@ import { PopupService } from 'core/utils/popup/PopupService';
 import { useInjector } from 'core/utils/service';
 import { TokenSessionStorage } from 'core/utils/storage/session/TokenSessionStorage';
 import { PageDatabases } from 'core/utils/storage/database/adapter/PageDatabases';
+import { SQLitePlugin } from 'core/utils/storage/database/adapter/SQLitePlugin';
 import { testStorage } from 'core/utils/storage/testing/storage';
 import { RequestTicket } from 'core/utils/sync/RequestTicket';
 import { startSyncService, SyncService } from 'core/utils/sync/SyncService';
@@ -40,16 +41,15 @@ export class TestApp {
         return Promise.resolve({ confirmed: true });
       },
     };
+    const databases = new AppDatabases(phone.databases, (moment, sql) => this.pass(moment, sql));
     const screens = { isLoggedIn: () => !!this.user, go: () => Promise.resolve(this.logOut()) };
     this.injector = Injector.create({
       providers: [
         { provide: ɵINJECTOR_SCOPE, useValue: 'root' },
         { provide: NgZone, useClass: ɵNoopNgZone },
         ...testStorage({ user: () => this.user }),
-        {
-          provide: PageDatabases,
-          useValue: new AppDatabases(phone.databases, (moment, sql) => this.pass(moment, sql)),
-        },
+        { provide: PageDatabases, useValue: databases },
+        { provide: SQLitePlugin, useValue: databases }, // once `usePhoneTransfer` has made a phone of it
         { provide: LOG, useExisting: Log },
         { provide: LOG_STORE, useExisting: LogIndexStorage },
         { provide: FILE_UPLOAD, useExisting: FileUploadService },

@@ -10,7 +10,7 @@ import { pickUpPhone, putPhoneAway } from 'core/utils/testing/fakePhone';
 
 interface Options {
   fileName: string;
-  params: Record<string, unknown>;
+  params: Record<string, string>;
 }
 
 /** The phone's file transfer; the test plays the server. */
@@ -61,13 +61,15 @@ describe('FileUploadService', () => {
     uploads.uploadFile(url, { file: 'file:///data/1.jpg', amount: 2 }, options);
 
   it('sends the fields, the age and the token beside the file, and the token only to the own server', async () => {
-    const payload = { file: 'file:///data/1.jpg', amount: 2 };
+    const payload = { file: 'file:///data/1.jpg', amount: 2, position: { latitude: 51.3 }, notes: undefined };
     const sent = uploads.uploadFile(URL, payload, { firstTryTimestamp: Date.now() - 5000, fileName: 'image.jpg' });
     const { fileName, params } = FakeTransfer.latest.options;
     expect(fileName).toBe('image.jpg');
-    expect(params).toMatchObject({ amount: 2, token: 'secret' });
-    expect(params['timeOffset']).toBeGreaterThanOrEqual(5000);
-    expect(Object.keys(payload)).toEqual(['file', 'amount']);
+    const { timeOffset, ...fields } = params;
+    // Phones take only texts.
+    expect(fields).toEqual({ file: payload.file, amount: '2', position: '{"latitude":51.3}', token: 'secret' });
+    expect(Number(timeOffset)).toBeGreaterThanOrEqual(5000);
+    expect(payload).not.toHaveProperty('token');
     FakeTransfer.latest.succeed(200, '{"status":100,"result":{"createId":3}}');
     expect(((await sent) as HTTPResponse).data.result).toEqual({ createId: 3 });
 

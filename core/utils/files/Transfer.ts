@@ -11,7 +11,7 @@ interface NativeTransfer {
     url: string,
     ok: (reply: { responseCode: number; response: unknown; headers?: unknown }) => void,
     err: (failure: { code?: number; http_status?: number | null; body?: unknown }) => void,
-    options: { fileKey: string; fileName: string; params: object },
+    options: { fileKey: string; fileName: string; params: Record<string, string> },
     trustAllHosts: boolean,
   ): void;
   abort(): void;
@@ -68,7 +68,7 @@ export class Transfer {
           if (status && status > 0) resolve({ status, body });
           else reject(new TransferFailure(code, failure));
         },
-        { fileKey, fileName, params },
+        { fileKey, fileName, params: formFields(params) },
         false,
       ),
     );
@@ -83,4 +83,12 @@ export class Transfer {
     this.percent = total ? Math.round((loaded / total) * 100) : 0;
     if (this.percent >= 100 && before < 100) this.onSent();
   }
+}
+
+/** Fields of a form are texts. What becomes of a record such as a position would be different on each phone. */
+function formFields(values: object): Record<string, string> {
+  const given = Object.entries(values).filter(([, value]) => value !== undefined);
+  return Object.fromEntries(
+    given.map(([name, value]) => [name, typeof value === 'string' ? value : JSON.stringify(value)]),
+  );
 }
