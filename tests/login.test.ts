@@ -64,6 +64,11 @@ describe('the login', () => {
 
     await setPassword('Neues-Wort-27');
     await page.fill('input[name=confirmation]', 'Neues-Wort-27');
+    server.fail({ kind: 'html', times: 1 }); // a hotel's web page has saved nothing
+    await page.click('password-view ion-button[type=submit]');
+    const told = () => page.evaluate(() => window.phone.toasts.map(({ message }) => message).join());
+    await expect.poll(told).toContain('Keine Verbindung');
+
     await page.click('password-view ion-button[type=submit]');
     await page.waitForSelector('login-view');
     expect(await page.inputValue('input[name=username]')).toBe('trainee');

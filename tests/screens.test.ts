@@ -152,10 +152,12 @@ async function tap(page: Page, text: string): Promise<void> {
   await page.waitForTimeout(NEXT_CHANGE_MS);
 }
 
-/** Ionic and the bar at the top lay out on the frames after a change of size. */
+/** Ionic and the bar at the top lay out on the frames after a change of size, and a popup may still fade in. */
 async function nextFrames(page: Page): Promise<void> {
   await page.evaluate(async () => {
     for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame);
+    const passing = document.getAnimations().filter(({ effect }) => effect?.getComputedTiming().endTime !== Infinity);
+    await Promise.allSettled(passing.map(({ finished }) => finished));
   });
 }
 

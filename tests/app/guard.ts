@@ -42,5 +42,5 @@ export async function giveFeedback(page: Page, message: string, { withLog = true
   await openMenu(page, /Fehler melden|Report an error/);
   await page.fill('feedback-form textarea', message);
   if (!withLog) await page.click('feedback-form input[type=checkbox]');
-  await page.click('feedback-form ion-button[type=submit]');
+  await page.dblclick('feedback-form ion-button[type=submit]'); // a cold thumb taps twice
 }
