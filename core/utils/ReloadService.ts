@@ -29,7 +29,7 @@ export class ReloadService {
 
   reload(message?: KeyOrText): void {
     if (this.time.tempLock(MARKER, PAUSE_BETWEEN_RELOADS_MS)) this.log.file.info('App reload rejected');
-    else this.prepare(message).catch((error) => this.log.file.info('App reload rejected', error));
+    else this.prepare(message).catch((error) => void this.log.file.info('App reload rejected', error));
   }
 
   /** Now when the login screen is shown, else as soon as it is reached. */

@@ -1,5 +1,6 @@
 // @vitest-environment jsdom
 import '@angular/compiler';
+import { parse, stringify } from 'flatted';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { createServer } from 'server/createServer';
 import type { DevServer } from 'server/DevServer';
@@ -436,6 +437,18 @@ describe('the queue', () => {
     registerModels({ MarkTourPointCaseTicketLineSpot: FollowUpSpot });
     phone.restart();
     await arrive('door', `newer ${server.company.incidents[0].id}`);
+  });
+
+  it('also sends a row that names its class in place of the type id', async () => {
+    phone.isOnline = false;
+    await phone.app.report('one');
+    const [{ store }] = await phone.databases.run('101', 'SELECT store FROM requests', []);
+    const row = parse(String(store)) as { options: { $s: { n: unknown } } };
+    row.options.$s.n = 'HTTPReqOptions';
+    await phone.databases.run('101', 'UPDATE requests SET store = ?', [stringify(row)]);
+    phone.restart();
+    phone.isOnline = true;
+    await arrive('one');
   });
 
   it('changes a request that waits, and does not send one again that has gone out', async () => {

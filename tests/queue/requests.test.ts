@@ -104,6 +104,13 @@ describe('a request', () => {
     expect(patience).toHaveLength(4);
   });
 
+  it('that gets through at its second try tells when it happened', async () => {
+    server.fail({ kind: 'disconnect', route: 'incidents', times: 1 });
+    await http.post(url('incidents'), incident('one'), { attempts: 2 });
+    const { time, eventTime } = server.requests.at(-1)!;
+    expect(Date.parse(time) - Date.parse(eventTime)).toBeGreaterThanOrEqual(500); // the pause between the tries
+  });
+
   it('ends at once, and for good, when its caller cancels it', async () => {
     server.fail({ kind: 'silence', route: 'user' });
     let cancel = (): void => undefined;

@@ -1,4 +1,4 @@
-import { Component, Input, OnChanges, inject } from '@angular/core';
+import { Component, Input, OnChanges, SimpleChanges, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { HeaderTitle } from 'core/module/header/HeaderTitle';
 import { Screens } from 'core/utils/navigation/Screens';
@@ -21,17 +21,25 @@ export class HeaderTitleElement implements OnChanges {
       .subscribe(({ name, view }) => {
         if (name !== 'beforeEnter') return;
         this.shown = view === this.view;
-        if (this.shown) this.write();
+        this.writeMain();
+        this.writeSecondary();
       });
   }
 
-  ngOnChanges(): void {
+  /** The part that has not changed may come from the screen itself by now, such as the name of a tab. */
+  ngOnChanges({ main, secondary }: SimpleChanges): void {
     // The bar has been drawn already in this refresh.
-    queueMicrotask(() => this.shown && this.write());
+    queueMicrotask(() => {
+      if (main) this.writeMain();
+      if (secondary) this.writeSecondary();
+    });
   }
 
-  private write(): void {
-    if (this.main) HeaderTitle.main = this.main;
-    HeaderTitle.secondary = this.secondary ?? undefined;
+  private writeMain(): void {
+    if (this.shown && this.main) HeaderTitle.main = this.main;
+  }
+
+  private writeSecondary(): void {
+    if (this.shown) HeaderTitle.secondary = this.secondary ?? undefined;
   }
 }

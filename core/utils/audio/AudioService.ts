@@ -81,7 +81,7 @@ export class AudioService {
       const adapter = await this.adapter;
       if (this.current !== loop) return;
       const media = (loop.media = adapter.load(sound));
-      media.ended.catch((error: unknown) => this.log.warn('Looping sound failed', error));
+      media.ended.catch((error: unknown) => void this.log.warn('Looping sound failed', error));
       loop.timer = setInterval(() => media.play(), interval);
     } catch (error) {
       this.log.warn('Looping sound failed', error);

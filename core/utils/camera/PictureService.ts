@@ -92,6 +92,6 @@ export class PictureService {
 
   /** A picture that was taken is not lost because its tag cannot be removed. */
   private forgetTag(): void {
-    this.tag.unset().catch((error) => this.log.warn('The tag of the picture stays', error));
+    this.tag.unset().catch((error) => void this.log.warn('The tag of the picture stays', error));
   }
 }

@@ -66,6 +66,8 @@ export class HTTPDecorator {
   /** Tries as often as the caller asked for, with more patience each time. */
   private async send(call: OwnCall, attempt: () => Promise<unknown>): Promise<unknown> {
     const { options } = call;
+    // Also a later try stands for the moment when the user did it.
+    options.firstTryTimestamp ??= Date.now();
     for (;;) {
       if (options.attempts) {
         options.attemptCount = (options.attemptCount ?? 0) + 1;

@@ -49,7 +49,7 @@ export class PopoverService {
   remove(): void {
     const { current } = this;
     this.current = undefined;
-    current?.popover?.dismiss().catch((error) => this.log.warn('The popover cannot be removed', error));
+    current?.popover?.dismiss().catch((error) => void this.log.warn('The popover cannot be removed', error));
   }
 
   private async show<Content>(target: EventTarget, { component, fields }: PopoverOptions<Content>): Promise<void> {

@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
-import { instanceOf } from 'core/utils/helpers/models';
+import { Identified, instanceOf } from 'core/utils/helpers/models';
 import { isExhausted } from 'core/utils/http/retrySchedule';
+import type { ModelName } from 'core/utils/storage/SerializerMapping';
 import { QueryFilter } from 'core/utils/storage/database/adapter/QueryFilter';
 import { GivenUpRequests } from 'core/utils/sync/GivenUpRequests';
 import { QueuedRow } from 'core/utils/sync/QueuedRow';
@@ -16,9 +17,7 @@ export class SyncCleanupService {
 
   isValidRequest(request: Partial<StoredRequest>): boolean {
     const { url, method, options } = request;
-    return (
-      instanceOf(request, 'HTTPRequest') && instanceOf(options, 'HTTPReqOptions') && isFilled(url) && isFilled(method)
-    );
+    return isOf(request, 'HTTPRequest') && isOf(options, 'HTTPReqOptions') && isFilled(url) && isFilled(method);
   }
 
   /** Reads the database once. Whatever can still be sent goes into the index of the rows. */
@@ -57,6 +56,11 @@ function findFinished(rows: QueuedRow[], { replies }: RequestRows): QueuedRow[] 
     const isResolved = !!row.waitsFor && madeFrom.has(row.spot);
     return isAnswered || isReplaced || isResolved;
   });
+}
+
+/** The record of a request may name its class in place of the type id. */
+function isOf(record: Partial<Identified> | undefined, type: ModelName): boolean {
+  return instanceOf(record, type) || String(record?.$s?.n) === type;
 }
 
 function isFilled(text: unknown): boolean {

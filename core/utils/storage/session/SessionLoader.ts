@@ -154,7 +154,7 @@ export class SessionLoader {
     this.overtaken = true;
     this.loading = this.checking = false;
     this.closePrompt?.();
-    this.clearSession().catch((error: unknown) => this.log.warn('Old session not cleared', error));
+    this.clearSession().catch((error: unknown) => void this.log.warn('Old session not cleared', error));
   }
 
   private async discard(): Promise<void> {
@@ -162,7 +162,7 @@ export class SessionLoader {
     // Nobody may find the data of a user who is not logged in.
     const wasRestoring = this.loading;
     if (wasRestoring) this.session.set({});
-    await this.clearSession().catch((error: unknown) => this.log.warn('Session not cleared', error));
+    await this.clearSession().catch((error: unknown) => void this.log.warn('Session not cleared', error));
 
     const states = service(StateService);
     if (!wasRestoring || states.is(State.LOGIN)) return;

@@ -121,10 +121,15 @@ describe('the stored session', () => {
     // The path leads through a model with a row of its own.
     incident.settings.sound = 'horn';
     await serializer.update('zone', '_cases.incident.settings', zone);
+    const [checkpoint] = zone.checkpoints;
+    Object.assign(incident, { checkpoint });
+    checkpoint.name = 'updated';
+    await serializer.update('zone', '_cases.incident.checkpoint', zone);
     delete zone._cases['note'];
     await serializer.update('zone', '_cases.note', zone);
-    const { _cases } = (await serializer.load())['zone'] as Zone;
+    const { _cases, checkpoints } = (await serializer.load())['zone'] as Zone;
     expect(_cases).toEqual({ incident: expect.objectContaining({ settings: { sound: 'horn', levels: 3 } }) as Tag });
+    expect(checkpoints[0].name).toBe('updated');
   });
 
   it('updates single models, the top one too', async () => {

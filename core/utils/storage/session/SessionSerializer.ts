@@ -137,6 +137,9 @@ export class SessionSerializer implements SliceStore {
   }
 
   private async writePath(slice: string, path: string, value: unknown): Promise<void> {
+    const part = valueAt(value, path);
+    // Whoever names a model wants it written, also when it is stored already.
+    if (isModel(part)) this.storedBy(slice).delete(part.$s.h);
     const owner = modelOnTheWay(value, path);
     if (owner && this.storedBy(slice).has(owner.model.$s.h)) return this.writeModel(slice, owner.model, false);
     if (owner) return this.writePath(slice, owner.path, value);
@@ -144,8 +147,6 @@ export class SessionSerializer implements SliceStore {
     const known = this.roots.get(slice);
     const root = known && (await this.rows.get(known.hash));
     if (!root) return;
-    const part = valueAt(value, path);
-    if (isModel(part)) this.storedBy(slice).delete(part.$s.h);
     const { root: form, models } = containsModelDeep(part)
       ? this.removeCircularRefs({ part }, slice)
       : { root: { part: serialisableCopy(part) }, models: [] };

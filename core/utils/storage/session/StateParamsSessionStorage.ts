@@ -22,7 +22,7 @@ export class StateParamsSessionStorage extends SessionManager<Record<string, Sta
   }
 
   saveState(name: string, params?: ScreenParams): void {
-    this.save(name, params).catch((error: unknown) => service(LOG).warn(`Screen ${name} not saved`, error));
+    this.save(name, params).catch((error: unknown) => void service(LOG).warn(`Screen ${name} not saved`, error));
   }
 
   loadState(name: string): SavedScreen | undefined {

@@ -165,6 +165,15 @@ describe('a store of records', () => {
     expect(new Set(read.map(({ url }) => url)).size).toBe(dates.length);
   });
 
+  it('pages records without a date, too', async () => {
+    const calls = new Calls();
+    const undated = callsAt('abc').map((call) => Object.assign(call, { timestamp: undefined }));
+    await calls.addBatch([...callsAt('d'), ...undated]);
+    const read: (string | null)[] = [];
+    await calls.iterate(({ timestamp }) => void read.push(timestamp));
+    expect(read).toEqual([null, null, null, 'd']);
+  });
+
   it('goes on paging while records come and go, until the reader has had enough', async () => {
     const calls = new Calls();
     await calls.addBatch(callsAt('abc'));

@@ -6,7 +6,7 @@ import type { StoredRecord } from 'core/utils/storage/database/adapter/StoreTabl
 /**
  * Reads records in the order of their dates, one page in memory at a time. Records may come and go meanwhile, so the
  * next page is found by date, not by number: it begins at the last date, without the records of that date already read.
- * Meant for stores whose records all have a date.
+ * Records without a date come first; behind dated ones, in descending order, they are not reached.
  */
 export async function iteratePages(
   read: (filter: QueryFilter) => Promise<StoredRecord[]>,
@@ -30,7 +30,7 @@ export async function iteratePages(
     readOfLastDate = date === lastDate ? [...readOfLastDate, ...hashes] : hashes;
     lastDate = date;
     filter = new QueryFilter({
-      where: { ...where, date: { [onwards]: date ?? '' }, hash: { [QueryFilterOp.NOT_IN]: readOfLastDate } },
+      where: { ...where, date: { [onwards]: date ?? undefined }, hash: { [QueryFilterOp.NOT_IN]: readOfLastDate } },
       orderBy,
       limit,
     });
