@@ -6,7 +6,7 @@ import { registerScreens } from 'core/start/screens';
 import { startAppStatus } from 'core/utils/AppStatus';
 import { startAudio } from 'core/utils/audio/AudioService';
 import { startBackButton } from 'core/utils/BackButtonService';
-import { startBackgroundMode } from 'core/utils/backgroundMode/BackgroundModeService';
+import { startBackgroundMode } from 'core/utils/phone/BackgroundModeService';
 import { startButtons } from 'core/utils/buttons/ButtonsListenerService';
 import { startPictureDelivery } from 'core/utils/camera/InterruptedPicture';
 import { startClickDetection } from 'core/utils/ClickDetection';

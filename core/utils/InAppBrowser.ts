@@ -4,7 +4,7 @@ import { Platform } from 'core/utils/platform/Platform';
 import { PluginManager } from 'core/utils/plugin/PluginManager';
 import { Time } from 'core/utils/time/Time';
 import { VersionService } from 'core/utils/update/VersionService';
-import { VibrationService } from 'core/utils/vibration/VibrationService';
+import { VibrationService } from 'core/utils/phone/VibrationService';
 
 interface Browser {
   open(address: string, target: '_blank' | '_system', options: string): void;

@@ -4,7 +4,7 @@ import { StateService } from 'core/utils/navigation/StateService';
 import { NFCService } from 'core/utils/nfc/NFCService';
 import { Platform } from 'core/utils/platform/Platform';
 import { ToastService } from 'core/utils/toast/ToastService';
-import { VibrationService } from 'core/utils/vibration/VibrationService';
+import { VibrationService } from 'core/utils/phone/VibrationService';
 
 type Point = Pick<Touch, 'clientX' | 'clientY'>;
 

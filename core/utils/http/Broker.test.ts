@@ -19,7 +19,8 @@ it('A broker gives the result of a reply, the whole reply without one, and fails
   };
 
   expect(await fetched({ status: 100, result: 0 })).toBe(0);
-  expect(await fetched({ status: 100, result: null })).toMatchObject({ data: { status: 100 } });
+  expect(await fetched({ status: 100, result: null })).toBeNull();
+  expect(await fetched({ status: 100 })).toMatchObject({ data: { status: 100 } });
   expect(await fetched()).toBeInstanceOf(HTTPResponse);
   await expect(fetched('<html>Welcome to our hotel</html>')).rejects.toBeInstanceOf(HTTPReject);
   expect(get).toHaveBeenCalledWith(expect.stringMatching(/zone\/7\/keys$/), expect.anything());

@@ -4,7 +4,7 @@ import { DAO } from 'core/utils/http/DAO';
 class TourBroker {
   readonly calls: { id: number; answer: (name: string) => void }[] = [];
 
-  get(canceller: Promise<void>, id: number): Promise<string> {
+  get(id: number, canceller: Promise<void>): Promise<string> {
     return new Promise((resolve, reject) => {
       this.calls.push({ id, answer: resolve });
       void canceller.then(() => reject(new Error('cancelled')));

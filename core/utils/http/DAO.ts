@@ -2,7 +2,12 @@ import { isEqual } from 'es-toolkit';
 import { optionalService } from 'core/utils/service';
 import { LOG } from 'core/utils/tokens/LOG';
 
-type ArgumentsOf<Method> = Method extends (canceller: never, ...args: infer A) => unknown ? A : never;
+/** The arguments before the canceller, which comes last. */
+type ArgumentsOf<Method> = Method extends (...args: infer All) => unknown
+  ? Required<All> extends [...infer A, unknown]
+    ? A
+    : never
+  : never;
 type ResultOf<Method> = Method extends (...args: never[]) => infer R ? Awaited<R> : never;
 
 interface RunningCall {
@@ -38,8 +43,8 @@ export abstract class DAO {
   }
 
   /**
-   * Calls a method of the target with a canceller, for its request, and the arguments. `process` makes of the result
-   * what the caller gets; it is given the same arguments.
+   * Calls a method of the target with the arguments and, as the last one, a canceller for its request. `process` makes of
+   * the result what the caller gets; it is given the same arguments.
    */
   protected makeCancellable<T extends object, K extends keyof T & string, R = ResultOf<T[K]>>(
     target: T,
@@ -54,8 +59,8 @@ export abstract class DAO {
     let cancel!: () => void;
     const canceller = new Promise<void>((resolve) => (cancel = resolve));
     const start = async (): Promise<R> => {
-      const begin = target[method] as (canceller: Promise<void>, ...args: unknown[]) => Promise<ResultOf<T[K]>>;
-      const result = await begin.call(target, canceller, ...args);
+      const begin = target[method] as (...args: unknown[]) => Promise<ResultOf<T[K]>>;
+      const result = await begin.call(target, ...args, canceller);
       return process ? process(result, ...args) : (result as R);
     };
     const call: RunningCall = { args, cancel, request: Promise.resolve() };

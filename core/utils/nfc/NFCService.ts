@@ -9,7 +9,7 @@ import { ToastService } from 'core/utils/toast/ToastService';
 import { CURRENT_USER } from 'core/utils/tokens/CURRENT_USER';
 import { SCAN_SOUND } from 'core/utils/tokens/SCAN_SOUND';
 import type { TagReader } from 'core/utils/tokens/NFC';
-import { VibrationService } from 'core/utils/vibration/VibrationService';
+import { VibrationService } from 'core/utils/phone/VibrationService';
 
 interface Tag {
   ndefMessage?: { payload: number[] }[];

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { Platform } from 'core/utils/platform/Platform';
-import { VibrationService } from 'core/utils/vibration/VibrationService';
+import { VibrationService } from 'core/utils/phone/VibrationService';
 
 describe('Vibration', () => {
   const [vibrate, impact] = [vi.fn(), vi.fn()];

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { BackgroundModePlugin } from 'core/utils/backgroundMode/BackgroundModePlugin';
+import { BackgroundModePlugin } from 'core/utils/phone/BackgroundModePlugin';
 import { HookService } from 'core/utils/HookService';
 import { Platform } from 'core/utils/platform/Platform';
 import { service } from 'core/utils/service';
