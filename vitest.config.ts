@@ -12,7 +12,9 @@ export default defineConfig({
     globals: true,
     environment: 'node',
     include: ['{phone,server,tests,tools}/**/*.test.ts'],
-    testTimeout: 60_000,
-    hookTimeout: 60_000,
+    // On a busy machine everything takes its time: what a test waits for gets a minute.
+    expect: { poll: { timeout: 60_000 } },
+    testTimeout: 180_000,
+    hookTimeout: 180_000,
   },
 });

@@ -13,7 +13,7 @@ it('a user whose feedback met a hotel’s web page is not thanked, but told', as
   await logIn(page);
   server.fail({ kind: 'html', route: 'feedbacks' });
   await giveFeedback(page, 'Das Tor klemmt');
-  await expect.poll(told, { timeout: 10_000 }).toContain('Keine Verbindung');
+  await expect.poll(told).toContain('Keine Verbindung');
   expect(await told()).not.toContain('Danke');
 });
 

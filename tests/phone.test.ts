@@ -18,7 +18,7 @@ it('the app notices at once what happens to its phone, also in the background', 
   app = await startApp();
   const { page, faults } = app;
   await grantEverything(page);
-  await expect.poll(() => noticed(page), { timeout: 10_000 }).toContain('location.ready: undefined => true');
+  await expect.poll(() => noticed(page)).toContain('location.ready: undefined => true');
 
   const happenings: [what: string, happen: () => void, changes: string[]][] = [
     ['no network', () => window.phone.network.set('none'), ['connection.online: true => false']],

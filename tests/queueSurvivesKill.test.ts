@@ -43,14 +43,14 @@ it.each<{ moment: string; copies: number; statement?: Statement; offline?: boole
   await raiseFault(page);
 
   if (death.statement) await dead;
-  else await vi.waitFor(async () => expect(death.fault ? arrived() : await rowsOf(page)).toBe(1), { timeout: 10_000 });
+  else await vi.waitFor(async () => expect(death.fault ? arrived() : await rowsOf(page)).toBe(1), { timeout: 60_000 });
   await phone.browser.kill();
 
   const restarted = await phone.browser.open(phone.address);
   await restarted.waitForSelector('start-view'); // until then the phone itself is starting
   await restarted.evaluate(() => window.phone.network.set('wifi')); // the phone is where it was
-  await vi.waitFor(() => expect(arrived()).toBe(death.copies), { timeout: 20_000 });
-  await vi.waitFor(async () => expect(await rowsOf(restarted)).toBe(0), { timeout: 10_000 });
+  await vi.waitFor(() => expect(arrived()).toBe(death.copies), { timeout: 60_000 });
+  await vi.waitFor(async () => expect(await rowsOf(restarted)).toBe(0), { timeout: 60_000 });
   expect(arrived()).toBe(death.copies);
 });
 

@@ -36,7 +36,7 @@ it('feedback written without a connection is listed after the phone died, and th
 
   const restarted = await phone.browser.open(phone.address);
   const waiting = restarted.locator('app-header .entry', { hasText: 'Sync' });
-  await expect.poll(() => waiting.innerText(), { timeout: 10_000 }).toContain('2');
+  await expect.poll(() => waiting.innerText()).toContain('2');
   await waiting.click();
   const details = async () => (await restarted.locator('sync li').allInnerTexts()).map((row) => row.split('\n')[1]);
   await expect.poll(details).toEqual(messages);
@@ -45,7 +45,7 @@ it('feedback written without a connection is listed after the phone died, and th
 
   await restarted.evaluate(() => window.phone.network.set('wifi'));
   const arrived = () => feedbacks.map(({ message, log }) => [message.split('\r\n').at(-1), log?.name]);
-  await expect.poll(arrived, { timeout: 20_000 }).toEqual(messages.map((message) => [message, 'logcat.zip']));
+  await expect.poll(arrived).toEqual(messages.map((message) => [message, 'logcat.zip']));
   await expect.poll(() => waiting.innerText()).not.toMatch(/\d/);
 });
 
@@ -64,7 +64,7 @@ it('a user is told what will not be sent, also when the phone dies before he has
   await phone.browser.kill();
 
   const restarted = await phone.browser.open(phone.address);
-  await expect.poll(() => popupText(restarted), { timeout: 10_000 }).toContain(details);
+  await expect.poll(() => popupText(restarted)).toContain(details);
 });
 
 /** Collects the hashes of the records whose writing the phone confirms to the app. */

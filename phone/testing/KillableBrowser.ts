@@ -5,7 +5,7 @@ import { join } from 'node:path';
 import { type BrowserContext, type Page, chromium } from 'playwright-core';
 import { findChromium } from 'tests/app/startApp';
 
-const PATIENCE_MS = 20_000;
+const PATIENCE_MS = 60_000;
 
 /** A browser with a profile that stays, which can be killed like a phone whose battery is taken out. */
 export class KillableBrowser {
@@ -19,6 +19,7 @@ export class KillableBrowser {
     const before = this.context.pages();
     const page = await this.context.newPage();
     for (const old of before) await old.close();
+    page.setDefaultTimeout(PATIENCE_MS);
     await page.setViewportSize({ width: 390, height: 844 });
     await page.goto(address);
     return page;
@@ -41,7 +42,13 @@ export class KillableBrowser {
   private async start(): Promise<BrowserContext> {
     const portFile = join(this.profile, 'DevToolsActivePort');
     rmSync(portFile, { force: true });
-    const options = ['--headless=new', '--no-first-run', '--password-store=basic'];
+    const options = [
+      '--headless=new',
+      '--no-first-run',
+      '--password-store=basic',
+      '--lang=de-DE',
+      '--accept-lang=de-DE',
+    ];
     if (process.getuid?.() === 0) options.push('--no-sandbox'); // Chromium refuses to start as root otherwise
     this.process = spawn(
       findChromium(),

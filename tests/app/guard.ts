@@ -2,6 +2,26 @@ import type { Page } from 'playwright-core';
 
 // What a guard does on the phone, for whatever test needs it done.
 
+/** The app refuses two changes of screen within 300 ms. */
+const NEXT_CHANGE_MS = 320;
+
+/** Taps on the button, row or tab with this text, and waits for the end of a screen change that it has begun. */
+export async function tap(page: Page, name: string | RegExp): Promise<void> {
+  await page.getByRole('button', { name }).or(page.getByRole('tab', { name })).first().click();
+  await screenRests(page);
+}
+
+export async function screenRests(page: Page): Promise<void> {
+  await page.waitForTimeout(NEXT_CHANGE_MS);
+  await page.waitForSelector('loading-bar .backdrop', { state: 'detached' });
+}
+
+/** As the back button of a phone does, also on one that has none. */
+export async function goBack(page: Page): Promise<void> {
+  await page.evaluate(() => document.dispatchEvent(new Event('backbutton')));
+  await screenRests(page);
+}
+
 /** Has granted everything, as after the first day with the app. */
 export async function grantEverything(page: Page): Promise<void> {
   await page.evaluate(() => window.phone.permissions.grantAll());

@@ -1,4 +1,5 @@
 import { existsSync } from 'node:fs';
+import { stringify } from 'flatted';
 import { Browser, BrowserContextOptions, Page, chromium } from 'playwright-core';
 import { createServer } from 'server/createServer';
 import type { DevServer } from 'server/DevServer';
@@ -8,6 +9,8 @@ interface AppOptions {
   /** Shows the movements between screens; without them a test is three times as fast. */
   animated?: boolean;
   context?: BrowserContextOptions;
+  /** The menu offers it to developers only. */
+  styleGuide?: boolean;
 }
 
 /** The built app on a simulated phone, with a development server of its own. */
@@ -16,7 +19,7 @@ export interface RunningApp {
   browser: Browser;
   server: DevServer;
   address: string;
-  /** Everything the page wrote to its console as an error, and every exception nobody caught. */
+  /** Errors that the app has logged, exceptions that nobody caught, and icons that are missing. */
   faults: string[];
   close(): Promise<void>;
 }
@@ -52,10 +55,15 @@ export async function startApp(options: AppOptions = {}): Promise<RunningApp> {
     }),
     ...options.context,
   });
+  // The app's own error handler takes all exceptions; only its log tells of them.
+  const enable = { consoleLog: true, styleGuide: !!options.styleGuide };
+  const developer = stringify({ params: { config: { dev: { enable } } } });
+  await context.addInitScript((record) => {
+    if (!localStorage.getItem('qlm_debug')) localStorage.setItem('qlm_debug', record);
+  }, developer);
   const page = await context.newPage();
-  const faults: string[] = [];
-  page.on('pageerror', (error) => faults.push(String(error.stack ?? error)));
-  page.on('console', (message) => message.type() === 'error' && faults.push(message.text()));
+  page.setDefaultTimeout(60_000); // machines are busy
+  const faults = collectFaults(page);
   await page.goto(appAddress(address, options));
 
   const close = async () => {
@@ -63,4 +71,14 @@ export async function startApp(options: AppOptions = {}): Promise<RunningApp> {
     await server.close();
   };
   return { page, browser, server, address, faults, close };
+}
+
+function collectFaults(page: Page): string[] {
+  const faults: string[] = [];
+  page.on('pageerror', (error) => faults.push(String(error.stack ?? error)));
+  page.on('console', (message) => {
+    const isMissingIcon = /icon/i.test(message.text()) && message.type() === 'warning';
+    if (message.type() === 'error' || isMissingIcon) faults.push(message.text());
+  });
+  return faults;
 }

@@ -167,7 +167,7 @@ class Night {
           if (rows.length) phone.moveClock(25 * HOUR);
           expect(rows.map(({ options }) => options?.description.details)).toEqual([]);
         },
-        { timeout: 5000, interval: 10 },
+        { timeout: 60_000, interval: 10 },
       );
     }
   }

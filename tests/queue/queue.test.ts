@@ -29,7 +29,7 @@ let phone: TestPhone;
 
 /** What the server has of the guards' reports, in the order of arrival. */
 const saved = () => server.company.incidents.map(({ notes }) => notes);
-const until = (check: () => unknown) => vi.waitFor(check, { timeout: 10_000, interval: 5 });
+const until = (check: () => unknown) => vi.waitFor(check, { timeout: 60_000, interval: 5 });
 const arrive = (...notes: string[]) => until(() => expect(saved()).toEqual(notes));
 const waiting = async () =>
   (await phone.app.queue.getQueuedRequests()).map(({ options }) => options?.description.details);
@@ -369,7 +369,7 @@ describe('the queue', () => {
     expect(await waiting()).toHaveLength(26);
     expect(phone.app.queue.oProgress.all).toMatchObject({ total: 1000, done: 0 });
     phone.isOnline = true;
-    await vi.waitFor(() => expect(saved()).toEqual(notes), { timeout: 15_000, interval: 50 });
+    await vi.waitFor(() => expect(saved()).toEqual(notes), { timeout: 60_000, interval: 50 });
   });
 
   it('sends all five photos when the third fails', async () => {

@@ -1,0 +1,117 @@
+import { mkdirSync } from 'node:fs';
+import type { Page } from 'playwright-core';
+import { afterAll, afterEach, beforeAll, describe, expect, it } from 'vitest';
+import { goBack, grantEverything, logIn, tap } from 'tests/app/guard';
+import { accessibilityFaults, layoutFaults } from 'tests/app/look';
+import { PHONE_SIZE, type RunningApp, startApp } from 'tests/app/startApp';
+
+type Step = string | RegExp | ((page: Page, app: RunningApp) => Promise<unknown>);
+
+/** A screen or dialog, and how a guard gets there: the texts that he taps on. A step that is more is a function. */
+export interface Place {
+  name: string;
+  way: Step[];
+  /** Where only one of the two phones leads to it. */
+  only?: 'android' | 'ios';
+}
+
+interface Visit {
+  /** Who has logged in; nobody when left out. */
+  user?: string;
+  places: Place[];
+  /** Puts the phone or the company into the state that the screens need, before the login. */
+  prepare?: (app: RunningApp) => Promise<unknown> | void;
+  styleGuide?: boolean;
+}
+
+/** Also as large as people with weak eyes set it. */
+const VIEWS = [
+  { width: PHONE_SIZE.width, text: '100%' },
+  { width: 320, text: '100%' },
+  { width: PHONE_SIZE.width, text: '200%' },
+];
+const THEMES = ['dark', 'light'];
+const MOST_STEPS_BACK = 8;
+
+/** For looking at them: `SCREENSHOTS=/some/folder npx vitest run tests/screens`. */
+const pictures = process.env.SCREENSHOTS;
+
+/**
+ * Visits the places on both phones and looks at each of them in both themes: whether everybody can read and use it.
+ * Each feature lists its own, in a file of `tests/screens`.
+ */
+export function lookAtEveryScreen({ user, places, prepare, styleGuide }: Visit): void {
+  const home = user ? 'start-view' : 'login-view';
+
+  describe.concurrent.each(['android', 'ios'] as const)('on %s', (kind) => {
+    let app: RunningApp;
+
+    beforeAll(async () => {
+      app = await startApp({ kind, styleGuide });
+      await grantEverything(app.page);
+      await prepare?.(app);
+      if (user) await logIn(app.page, user);
+    });
+
+    afterAll(() => app.close());
+
+    describe.sequential('everybody can read and use', () => {
+      afterEach(() => goHome(app.page, home));
+
+      it.each(places.filter(({ only = kind }) => only === kind))('$name', async ({ name, way }) => {
+        const before = app.faults.length;
+        for (const step of way) await (typeof step === 'function' ? step(app.page, app) : tap(app.page, step));
+        await look(app.page, `${name} ${kind}`);
+        expect(app.faults.slice(before)).toEqual([]);
+      });
+    });
+  });
+}
+
+async function goHome(page: Page, home: string): Promise<void> {
+  const inFront = page.locator('modal-panel:not([hidden]), [role=alertdialog]');
+  for (let step = 0; step < MOST_STEPS_BACK; step++) {
+    if (!(await inFront.count()) && (await page.locator(home).isVisible())) return;
+    await goBack(page);
+  }
+  throw new Error(`The back button does not lead to ${home}`);
+}
+
+/** All views and themes are tried before any fault is reported: most faults show in several. */
+async function look(page: Page, name: string): Promise<void> {
+  const faults: Record<string, string[]> = {};
+  for (const theme of THEMES) {
+    await useTheme(page, theme);
+    for (const [index, { width, text }] of VIEWS.entries()) {
+      await page.setViewportSize({ ...PHONE_SIZE, width });
+      await page.evaluate((size) => (document.documentElement.style.fontSize = size), text);
+      await nextFrames(page);
+      const found = await layoutFaults(page);
+      if (!index) found.push(...(await accessibilityFaults(page)));
+      if (found.length) faults[`${theme}, ${width} px, text ${text}`] = found;
+      if (pictures) await takePicture(page, `${name} ${theme} ${width} ${text.slice(0, -1)}`);
+    }
+  }
+  await page.setViewportSize(PHONE_SIZE);
+  await page.evaluate(() => document.documentElement.removeAttribute('style'));
+  expect(faults).toEqual({});
+}
+
+async function takePicture(page: Page, name: string): Promise<void> {
+  mkdirSync(pictures!, { recursive: true });
+  await page.screenshot({ path: `${pictures}/${name.replaceAll(' ', '-')}.png` });
+}
+
+/** Ionic and the bar at the top lay out on the frames after a change of size, and a popup may still fade in. */
+async function nextFrames(page: Page): Promise<void> {
+  await page.evaluate(async () => {
+    for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame);
+    const passing = document.getAnimations().filter(({ effect }) => effect?.getComputedTiming().endTime !== Infinity);
+    await Promise.allSettled(passing.map(({ finished }) => finished));
+  });
+}
+
+/** The theme that is loaded last wins. */
+async function useTheme(page: Page, theme: string): Promise<void> {
+  await page.addStyleTag({ url: `assets/css/${theme}.css` });
+}
