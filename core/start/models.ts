@@ -3,6 +3,7 @@ import { Case } from 'core/module/cases/Case';
 import { CaseJob } from 'core/module/cases/CaseJob';
 import { DeviceSettings } from 'core/module/device/DeviceSettings';
 import { HeaderEntry } from 'core/module/header/HeaderEntry';
+import { NotificationChannel } from 'core/utils/notifications/NotificationChannel';
 import { PasswordRule } from 'core/module/password/PasswordRule';
 import { AccessCard } from 'core/module/scannable/AccessCard';
 import { Beacon } from 'core/module/scannable/Beacon';
@@ -64,6 +65,7 @@ export function registerDataClasses(): void {
     Image,
     LogEntry,
     NativeTimer,
+    NotificationChannel,
     Observer,
     PasswordRule,
     Position,

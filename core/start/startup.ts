@@ -2,6 +2,7 @@ import { startDebugMode } from 'core/module/debug/DebugService';
 import { restoreDeveloperPassword } from 'core/module/debug/DebugStorage';
 import { startDeviceReports } from 'core/module/device/DeviceStats';
 import { startFeedbackModal } from 'core/module/feedback/ui/dialog/FeedbackModal';
+import { startNoticesToServer, startServerEvents } from 'core/module/notifications/serverNotices';
 import { registerScreens } from 'core/start/screens';
 import { startAppStatus } from 'core/utils/AppStatus';
 import { startAudio } from 'core/utils/audio/AudioService';
@@ -22,6 +23,7 @@ import { startPlatformInfo } from 'core/utils/log/PlatformInfo';
 import { startRequestLogger } from 'core/utils/log/RequestLogger';
 import { startNavigation } from 'core/utils/navigation/StateService';
 import { startNetwork } from 'core/utils/network/NetworkService';
+import { startNotifications } from 'core/utils/notifications/NotificationService';
 import { startTagReader } from 'core/utils/nfc/NFCService';
 import { startStatusBar } from 'core/utils/phone/StatusBarPlugin';
 import { populateDevice } from 'core/utils/platform/DeviceConfigurator';
@@ -76,11 +78,15 @@ export const startupSteps: (() => void)[] = [
 
   startLanguage,
   startMaintenanceAlert,
+  startNotifications,
+
+  startServerEvents,
 
   restoreDeveloperPassword,
   startDebugMode,
   startDeviceReports,
   startFeedbackModal,
+  startNoticesToServer,
 
   startSyncModal,
   startSyncService,

@@ -3,6 +3,7 @@ import { DebugStorage } from 'core/module/debug/DebugStorage';
 import { CameraSettingsDAO } from 'core/module/settings/CameraSettingsDAO';
 import { DeviceDAO } from 'core/module/device/DeviceDAO';
 import { FeedbackDAO } from 'core/module/feedback/FeedbackDAO';
+import { NotificationDAO } from 'core/module/notifications/NotificationDAO';
 import { UserDAO } from 'core/module/user/UserDAO';
 import { Config } from 'core/utils/config/Config';
 import { FileUploadService } from 'core/utils/files/FileUploadService';
@@ -37,6 +38,7 @@ import { LOG_EXPORT } from 'core/utils/tokens/LOG_EXPORT';
 import { LOG_STORE } from 'core/utils/tokens/LOG_STORE';
 import { NFC } from 'core/utils/tokens/NFC';
 import { SCREENS } from 'core/utils/tokens/SCREENS';
+import { SERVER_EVENTS } from 'core/utils/tokens/SERVER_EVENTS';
 import { SESSION } from 'core/utils/tokens/SESSION';
 import { SESSION_CHECK } from 'core/utils/tokens/SESSION_CHECK';
 import { SESSION_SERIALIZER } from 'core/utils/tokens/SESSION_SERIALIZER';
@@ -65,6 +67,7 @@ export const serviceTokens: Provider[] = [
   { provide: LOG_STORE, useExisting: LogIndexStorage },
   { provide: NFC, useExisting: NFCService },
   { provide: SCREENS, useExisting: Screens },
+  { provide: SERVER_EVENTS, useExisting: NotificationDAO },
   { provide: SESSION, useExisting: Session },
   { provide: SESSION_CHECK, useExisting: UserDAO },
   { provide: SESSION_SERIALIZER, useExisting: SessionSerializer },

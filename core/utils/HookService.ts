@@ -42,6 +42,10 @@ const NEVER_FAIL: ReadonlySet<string> = new Set<keyof typeof Hook>([
   'BEFORE_LOGOUT',
   'LOGOUT',
   'RESET_APP',
+  // A fault in one feature is no lost connection, which would sound an alarm.
+  'API_EVENT',
+  'POLL_CONNECTED',
+  'POLL_DISCONNECTED',
 ]);
 
 /** The event bus: services and screens register handlers for hooks, whoever has news executes them. */

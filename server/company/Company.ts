@@ -45,6 +45,10 @@ export class Company {
   readonly deviceStatuses: DeviceStatus[] = [];
   /** Push tokens by user id. */
   readonly messageTokens: Record<number, { token: string; language?: string }> = {};
+  /** The last sign of life that each user gave, in ms since 1970. */
+  readonly lastActivity: Record<number, number> = {};
+  /** The site that each user works on, by user id. */
+  readonly siteOfUser: Record<number, number> = {};
   /** Lines that phones sent to the developer's console. */
   readonly debugLog: { type: string; message: unknown }[] = [];
 

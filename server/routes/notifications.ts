@@ -5,6 +5,7 @@ import type { Route } from 'server/http/Route';
 
 export const notificationRoutes: Route[] = [
   { method: 'PUT', path: 'notification/poll', handle: poll },
+  { method: 'PUT', path: 'notifications/app', handle: takeSignOfLife },
   { method: 'POST', path: 'user/messageToken', handle: registerMessageToken },
 ];
 
@@ -12,6 +13,15 @@ export const notificationRoutes: Route[] = [
 function poll({ server, user, query, gone }: Call): Promise<ServerEvent[]> {
   const types = query.text('type')?.match(/\w+/g) ?? [];
   return server.events.poll(user.id, types, gone);
+}
+
+/** Without a type it is only a ping. */
+function takeSignOfLife({ company, server, user, body }: Call): null {
+  const type = body.text('type');
+  if (type === 'USER::ACTIVITY') company.lastActivity[user.id] = server.now();
+  if (type === 'USER::ZONE::ENTER') company.siteOfUser[user.id] = Fields.needed('zoneId', body.number('zoneId'));
+  if (type === 'USER::ZONE::LEAVE') delete company.siteOfUser[user.id];
+  return null;
 }
 
 function registerMessageToken({ company, user, body }: Call): null {

@@ -1,0 +1,59 @@
+import { Injectable } from '@angular/core';
+import { Broker } from 'core/utils/http/Broker';
+import type { HTTPResponse } from 'core/utils/http/HTTPResponse';
+import { resultOf } from 'core/utils/http/resultOf';
+import { Priority } from 'core/utils/Priority';
+import type { RequestTicket } from 'core/utils/sync/RequestTicket';
+import type { EventType, ServerEvent } from 'core/utils/tokens/SERVER_EVENTS';
+
+const POLL_TIMEOUT_MS = 60_000;
+
+/** The server's side of notifications: events for this phone, and the signs of life that it expects. */
+@Injectable({ providedIn: 'root' })
+export class NotificationBroker extends Broker {
+  async poll(types: EventType[], canceller?: PromiseLike<unknown>): Promise<ServerEvent[]> {
+    const reply = await this.httpPut<ServerEvent[]>(`notification/poll?type=[${types.join(',')}]`, {
+      data: {},
+      canceller,
+      timeoutTime: POLL_TIMEOUT_MS,
+      isPoll: true,
+      isAutomated: true,
+    });
+    return resultOf(reply) ?? [];
+  }
+
+  /** Proves the connection, not that anybody is at work. */
+  ping(canceller?: PromiseLike<unknown>): Promise<HTTPResponse<unknown>> {
+    return this.httpPut('notifications/app', { isAutomated: true, isNotificationPing: true, canceller });
+  }
+
+  /** Through the queue: at most one waits there. */
+  queueActivity(): Promise<RequestTicket> {
+    return this.httpPut('notifications/app', { ...activity, offline: true });
+  }
+
+  sendActivity(timeoutTime: number): Promise<HTTPResponse<unknown>> {
+    return this.httpPut('notifications/app', { ...activity, timeoutTime });
+  }
+
+  notifyOnZoneActivity(zoneId: number | undefined, isEntering: boolean): Promise<RequestTicket> {
+    return this.httpPut('notifications/app', {
+      data: { type: isEntering ? 'USER::ZONE::ENTER' : 'USER::ZONE::LEAVE', zoneId },
+      offline: true,
+      isNotification: true,
+    });
+  }
+
+  setRemoteNotificationToken(token: string, language?: string): Promise<RequestTicket> {
+    return this.httpPost('user/messageToken', { data: { token, ...(language && { language }) }, offline: true });
+  }
+}
+
+const activity = {
+  data: { type: 'USER::ACTIVITY' },
+  isSessionBound: true,
+  isNotification: true,
+  priority: Priority.HIGH,
+  uniqueMarker: 'ACTIVITY',
+  description: { type: 'RESET_ALARM' },
+};
