@@ -14,6 +14,8 @@ import { TourCase } from 'core/module/task/tour/TourCase';
 import { TimeBreak } from 'core/module/timetrack/TimeBreak';
 import { WorkTimeTrack } from 'core/module/timetrack/WorkTimeTrack';
 import { User } from 'core/module/user/User';
+import { Dependency } from 'core/utils/bootstrap/setup/Dependency';
+import { DependencyGroup } from 'core/utils/bootstrap/setup/DependencyGroup';
 import { Sound } from 'core/utils/audio/Sound';
 import { Image } from 'core/utils/camera/Image';
 import { StageConfig } from 'core/utils/config/StageConfig';
@@ -54,6 +56,8 @@ export function registerDataClasses(): void {
     CaseJob,
     DBObjectStore,
     DBObjectStoreIndex,
+    Dependency,
+    DependencyGroup,
     DeviceSettings,
     HTTPReject,
     HTTPReqOptions,

@@ -9,6 +9,7 @@ import { startAudio } from 'core/utils/audio/AudioService';
 import { startBackButton } from 'core/utils/BackButtonService';
 import { startBackgroundMode } from 'core/utils/phone/BackgroundModeService';
 import { startButtons } from 'core/utils/buttons/ButtonsListenerService';
+import { startSetup } from 'core/utils/bootstrap/setup/BootstrapModal';
 import { startPictureDelivery } from 'core/utils/camera/InterruptedPicture';
 import { startClickDetection } from 'core/utils/ClickDetection';
 import { startMaintenanceAlert } from 'core/utils/http/maintenance/MaintenanceAlert';
@@ -81,6 +82,7 @@ export const startupSteps: (() => void)[] = [
   startNotifications,
 
   startServerEvents,
+  startSetup,
 
   restoreDeveloperPassword,
   startDebugMode,

@@ -4,6 +4,7 @@ import { CameraSettingsDAO } from 'core/module/settings/CameraSettingsDAO';
 import { DeviceDAO } from 'core/module/device/DeviceDAO';
 import { FeedbackDAO } from 'core/module/feedback/FeedbackDAO';
 import { NotificationDAO } from 'core/module/notifications/NotificationDAO';
+import { setupGroups } from 'core/start/setup';
 import { UserDAO } from 'core/module/user/UserDAO';
 import { Config } from 'core/utils/config/Config';
 import { FileUploadService } from 'core/utils/files/FileUploadService';
@@ -42,6 +43,7 @@ import { SERVER_EVENTS } from 'core/utils/tokens/SERVER_EVENTS';
 import { SESSION } from 'core/utils/tokens/SESSION';
 import { SESSION_CHECK } from 'core/utils/tokens/SESSION_CHECK';
 import { SESSION_SERIALIZER } from 'core/utils/tokens/SESSION_SERIALIZER';
+import { SETUP_GROUPS } from 'core/utils/tokens/SETUP_GROUPS';
 import { USER_LOGOUT } from 'core/utils/tokens/USER_LOGOUT';
 import { VERSIONS } from 'core/utils/tokens/VERSIONS';
 import { VersionService } from 'core/utils/update/VersionService';
@@ -71,6 +73,7 @@ export const serviceTokens: Provider[] = [
   { provide: SESSION, useExisting: Session },
   { provide: SESSION_CHECK, useExisting: UserDAO },
   { provide: SESSION_SERIALIZER, useExisting: SessionSerializer },
+  { provide: SETUP_GROUPS, useValue: setupGroups },
   { provide: USER_LOGOUT, useExisting: UserDAO },
   { provide: VERSIONS, useExisting: VersionService },
 ];

@@ -1,9 +1,13 @@
 import { Injectable, NgZone, inject } from '@angular/core';
+import { Dependency } from 'core/utils/bootstrap/setup/Dependency';
+import { DependencyGroup } from 'core/utils/bootstrap/setup/DependencyGroup';
 import { HookService } from 'core/utils/HookService';
 import { Log } from 'core/utils/log/Log';
+import { DiagnosticService } from 'core/utils/permissions/DiagnosticService';
 import { Platform } from 'core/utils/platform/Platform';
 import { Failure, Success } from 'core/utils/plugin/callbacks';
 import { optionalService, service } from 'core/utils/service';
+import { HardwareStatus } from 'core/utils/status/HardwareStatus';
 import { Time } from 'core/utils/time/Time';
 import { ToastService } from 'core/utils/toast/ToastService';
 import { CURRENT_USER } from 'core/utils/tokens/CURRENT_USER';
@@ -118,6 +122,36 @@ export class NFCService implements TagReader {
   /** Also true when the reader is switched off. */
   hasNFC(): Promise<boolean> {
     return this.isEnabled().catch((reason: unknown) => reason !== NO_NFC);
+  }
+
+  /** What the phone has to be set up for before it can read tags. */
+  getDependencies(): DependencyGroup[] {
+    const { nfc } = service(HardwareStatus);
+    const diagnostics = service(DiagnosticService);
+    return [
+      new DependencyGroup({
+        name: 'nfc',
+        icon: 'radio-outline',
+        dependencies: [
+          new Dependency({
+            watch: true,
+            skipOnResolve: true,
+            check: () => this.hasNFC(),
+            failInstruction: 'DEVICE_DOES_NOT_HAVE_NFC',
+          }),
+          new Dependency({
+            watch: true,
+            androidOnly: true,
+            check: () => nfc.enabled,
+            failInstruction: 'NFC_SETTINGS_DISABLED',
+            resolve: {
+              action: () => diagnostics.switchToNFCSettings(),
+              button: { title: 'OPEN_SETTINGS_SHORT', icon: 'settings-outline' },
+            },
+          }),
+        ],
+      }),
+    ];
   }
 
   private get reader(): Reader | undefined {

@@ -1,8 +1,9 @@
 import { Component, Input, inject } from '@angular/core';
-import { IonButton, IonIcon } from '@ionic/angular';
+import { IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { radioOutline } from 'ionicons/icons';
-import { DiagnosticService } from 'core/utils/permissions/DiagnosticService';
+import { BootstrapPlugin } from 'core/utils/bootstrap/setup/BootstrapPlugin';
+import { NFCService } from 'core/utils/nfc/NFCService';
 import { Platform } from 'core/utils/platform/Platform';
 import { HardwareStatus } from 'core/utils/status/HardwareStatus';
 import { KeyOrText } from 'core/utils/translation/translate';
@@ -13,7 +14,7 @@ addIcons({ radioOutline });
 /** Asks the user to scan a tag, or tells what keeps the phone from reading any. */
 @Component({
   selector: 'nfc-info',
-  imports: [IonButton, IonIcon, TranslatePipe],
+  imports: [BootstrapPlugin, IonIcon, TranslatePipe],
   templateUrl: './NfcInfo.html',
   styleUrl: './NfcInfo.scss',
 })
@@ -21,9 +22,5 @@ export class NfcInfo {
   @Input() label?: KeyOrText;
   readonly nfc = inject(HardwareStatus).nfc;
   readonly isIOS = inject(Platform).isIOS;
-  private readonly diagnostics = inject(DiagnosticService);
-
-  openSettings(): void {
-    this.diagnostics.switchToNFCSettings().catch(() => undefined); // the button stays
-  }
+  readonly groups = inject(NFCService).getDependencies();
 }

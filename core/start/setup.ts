@@ -1,0 +1,12 @@
+import type { DependencyGroup } from 'core/utils/bootstrap/setup/DependencyGroup';
+import { NFCService } from 'core/utils/nfc/NFCService';
+import { NotificationSetup } from 'core/utils/notifications/NotificationSetup';
+import { service } from 'core/utils/service';
+import { HardwareStatus } from 'core/utils/status/HardwareStatus';
+
+/** What the features of the logged-in user need of his phone, in the order in which he is led through it. */
+export function setupGroups(): DependencyGroup[] {
+  const groups = [...service(NotificationSetup).getDependencies()];
+  if (service(HardwareStatus).nfc.available) groups.push(...service(NFCService).getDependencies());
+  return groups;
+}

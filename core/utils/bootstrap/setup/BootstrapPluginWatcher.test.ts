@@ -1,0 +1,88 @@
+import { TestBed } from '@angular/core/testing';
+import { BootstrapPluginWatcher } from 'core/utils/bootstrap/setup/BootstrapPluginWatcher';
+import { Dependency } from 'core/utils/bootstrap/setup/Dependency';
+import { DependencyGroup } from 'core/utils/bootstrap/setup/DependencyGroup';
+import { HookService } from 'core/utils/HookService';
+import { pickUpPhone, putPhoneAway } from 'core/utils/testing/fakePhone';
+
+/** The phone, as the checks find it. */
+let phone: Record<string, boolean>;
+const needs = (name: string, options: Partial<Dependency> = {}) =>
+  new Dependency({ watch: true, check: () => phone[name], ...options });
+const group = (name: string, ...dependencies: Dependency[]) => new DependencyGroup({ name, dependencies });
+
+describe('the watch over the set-up of the phone', () => {
+  let told: boolean[];
+  const tick = async () => {
+    TestBed.inject(HookService).execute('TICK');
+    await vi.advanceTimersByTimeAsync(0);
+  };
+  const start = async (groups: DependencyGroup[]) => {
+    const watcher = new BootstrapPluginWatcher(groups);
+    watcher.start({ onChange: (allPass) => told.push(allPass) });
+    await vi.advanceTimersByTimeAsync(100);
+    return watcher;
+  };
+  const failing = ({ failedGroups }: BootstrapPluginWatcher) => failedGroups.map(({ name }) => name);
+
+  beforeEach(() => {
+    vi.useFakeTimers();
+    pickUpPhone('android');
+    phone = {};
+    told = [];
+  });
+  afterEach(() => {
+    vi.useRealTimers();
+    putPhoneAway();
+  });
+
+  it('tells first of all, and then whenever another number of groups fails', async () => {
+    const watcher = await start([group('nfc', needs('nfc')), group('location', needs('gps'), needs('permission'))]);
+    expect([failing(watcher), told]).toEqual([['nfc', 'location'], [false]]);
+
+    phone['nfc'] = phone['gps'] = true;
+    await tick();
+    expect([failing(watcher), told]).toEqual([['location'], [false, false]]);
+    phone['nfc'] = false;
+    phone['permission'] = true;
+    await tick(); // one more, one less
+    expect([failing(watcher), told]).toEqual([['nfc'], [false, false]]);
+    phone['nfc'] = true;
+    await tick();
+    expect(told).toEqual([false, false, true]);
+
+    TestBed.inject(HookService).execute('RESET_APP');
+    phone['nfc'] = false;
+    await tick();
+    expect(failing(watcher)).toEqual([]);
+  });
+
+  it('what is not watched blocks its group for good; what cannot change is checked once; other phones do not count', async () => {
+    const check = vi.fn(() => true);
+    const beacons = group('beacons', needs('bluetoothLE', { watch: false }), needs('bluetooth'));
+    const nfc = group('nfc', needs('', { check, skipOnResolve: true }), needs('', { iosOnly: true }));
+    const watcher = await start([beacons, nfc]);
+    phone = { bluetoothLE: true, bluetooth: true };
+    await tick();
+    expect(failing(watcher)).toEqual(['beacons']);
+    expect(check).toHaveBeenCalledTimes(1);
+  });
+
+  it('a check that throws ends the pass: later groups stay as they were', async () => {
+    const changes: boolean[] = [];
+    const last = group('notifications', needs('notices'));
+    last.onChange = (passes) => changes.push(passes);
+    const fault = () => {
+      if (phone['broken']) throw new Error('The plugin is broken');
+      return true;
+    };
+    const watcher = await start([group('location', needs('gps')), group('nfc', needs('', { check: fault })), last]);
+    phone = { broken: true, notices: true };
+    await tick();
+    expect(failing(watcher)).toEqual(['location']);
+    expect(last.failedDependency).toBeDefined();
+    phone = { notices: true };
+    await tick();
+    expect(changes).toEqual([false, true]);
+  });
+});
