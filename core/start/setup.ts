@@ -1,4 +1,6 @@
+import { DeviceDAO } from 'core/module/device/DeviceDAO';
 import type { DependencyGroup } from 'core/utils/bootstrap/setup/DependencyGroup';
+import { LocationService } from 'core/utils/geolocation/LocationService';
 import { NFCService } from 'core/utils/nfc/NFCService';
 import { NotificationSetup } from 'core/utils/notifications/NotificationSetup';
 import { service } from 'core/utils/service';
@@ -6,7 +8,12 @@ import { HardwareStatus } from 'core/utils/status/HardwareStatus';
 
 /** What the features of the logged-in user need of his phone, in the order in which he is led through it. */
 export function setupGroups(): DependencyGroup[] {
-  const groups = [...service(NotificationSetup).getDependencies()];
+  const groups: DependencyGroup[] = [];
+  if (service(DeviceDAO).getSettings()?.gps.intervalInMs) {
+    const location = service(LocationService);
+    groups.push(...location.getDependencies(), ...location.getOptionalDependencies());
+  }
+  groups.push(...service(NotificationSetup).getDependencies());
   if (service(HardwareStatus).nfc.available) groups.push(...service(NFCService).getDependencies());
   return groups;
 }

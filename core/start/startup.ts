@@ -12,6 +12,8 @@ import { startButtons } from 'core/utils/buttons/ButtonsListenerService';
 import { startSetup } from 'core/utils/bootstrap/setup/BootstrapModal';
 import { startPictureDelivery } from 'core/utils/camera/InterruptedPicture';
 import { startClickDetection } from 'core/utils/ClickDetection';
+import { startLocation } from 'core/utils/geolocation/LocationService';
+import { startPlayServicesVersion } from 'core/utils/geolocation/PlayServicesPlugin';
 import { startMaintenanceAlert } from 'core/utils/http/maintenance/MaintenanceAlert';
 import { startIntervalBroadcaster } from 'core/utils/IntervalBroadcaster';
 import { startKeyboard } from 'core/utils/keyboard/KeyboardService';
@@ -75,6 +77,8 @@ export const startupSteps: (() => void)[] = [
   startStatusBar,
   startPictureDelivery,
   startHardwareWatcher,
+  startPlayServicesVersion,
+  startLocation,
   startPermissionRequests,
 
   startLanguage,

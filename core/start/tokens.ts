@@ -4,6 +4,7 @@ import { CameraSettingsDAO } from 'core/module/settings/CameraSettingsDAO';
 import { DeviceDAO } from 'core/module/device/DeviceDAO';
 import { FeedbackDAO } from 'core/module/feedback/FeedbackDAO';
 import { NotificationDAO } from 'core/module/notifications/NotificationDAO';
+import { PositionDAO } from 'core/module/position/PositionDAO';
 import { setupGroups } from 'core/start/setup';
 import { UserDAO } from 'core/module/user/UserDAO';
 import { Config } from 'core/utils/config/Config';
@@ -38,6 +39,7 @@ import { LOG } from 'core/utils/tokens/LOG';
 import { LOG_EXPORT } from 'core/utils/tokens/LOG_EXPORT';
 import { LOG_STORE } from 'core/utils/tokens/LOG_STORE';
 import { NFC } from 'core/utils/tokens/NFC';
+import { POSITION_UPLOAD } from 'core/utils/tokens/POSITION_UPLOAD';
 import { SCREENS } from 'core/utils/tokens/SCREENS';
 import { SERVER_EVENTS } from 'core/utils/tokens/SERVER_EVENTS';
 import { SESSION } from 'core/utils/tokens/SESSION';
@@ -68,6 +70,7 @@ export const serviceTokens: Provider[] = [
   { provide: LOG_EXPORT, useExisting: LogExport },
   { provide: LOG_STORE, useExisting: LogIndexStorage },
   { provide: NFC, useExisting: NFCService },
+  { provide: POSITION_UPLOAD, useExisting: PositionDAO },
   { provide: SCREENS, useExisting: Screens },
   { provide: SERVER_EVENTS, useExisting: NotificationDAO },
   { provide: SESSION, useExisting: Session },

@@ -44,6 +44,10 @@ const NEVER_FAIL: ReadonlySet<string> = new Set<keyof typeof Hook>([
   'RESET_APP',
   // A fault in one feature is no lost connection, which would sound an alarm.
   'API_EVENT',
+  'NEW_POSITION',
+  'GEO_FENCE_ENTERED',
+  'LOCATION_TRACKING_STARTED',
+  'LOCATION_TRACKING_STOPPED',
   'POLL_CONNECTED',
   'POLL_DISCONNECTED',
 ]);

@@ -1,19 +1,90 @@
 import { Injectable } from '@angular/core';
-import { Failure, Success } from 'core/utils/plugin/callbacks';
+import type { Failure, Success } from 'core/utils/plugin/callbacks';
 import { PluginManager } from 'core/utils/plugin/PluginManager';
 
-interface BackgroundLocation {
-  onActivityChange(report: Success<{ activity: string }>, err: Failure): void;
+/** A fix, as the service reports it. */
+export interface TrackedLocation {
+  coords: {
+    latitude: number;
+    longitude: number;
+    accuracy: number;
+    altitude?: number | null;
+    heading?: number | null;
+    speed?: number | null;
+  };
+  /** A UTC time as text. */
+  timestamp: string;
 }
 
-/** The service that follows the phone's position, also in the background. */
+export interface WatchedCircle {
+  identifier: string;
+  latitude?: number;
+  longitude?: number;
+  radius?: number;
+  notifyOnEntry: boolean;
+}
+
+type Config = Record<string, unknown>;
+
+interface BackgroundLocation {
+  ready(config: Config, ok: Success<unknown>, err: Failure): void;
+  setConfig(config: Config, ok: Success<unknown>, err: Failure): void;
+  start(ok: Success<unknown>, err: Failure): void;
+  startGeofences(ok: Success<unknown>, err: Failure): void;
+  stop(ok: Success<unknown>, err: Failure): void;
+  getState(ok: Success<{ enabled: boolean }>, err: Failure): void;
+  getCurrentPosition(options: Config, ok: Success<TrackedLocation>, err: Failure): void;
+  watchPosition(options: { interval: number; persist: boolean }, report: Success<TrackedLocation>, err: Failure): void;
+  stopWatchPosition(ok: Success<unknown>, err: Failure): void;
+  onLocation(report: Success<TrackedLocation>, err: Failure): void;
+  onGeofence(report: Success<{ identifier: string; location: TrackedLocation }>): void;
+  onActivityChange(report: Success<{ activity: string }>, err: Failure): void;
+  addGeofences(circles: WatchedCircle[], ok: Success<unknown>, err: Failure): void;
+  removeGeofence(identifier: string, ok: Success<unknown>, err: Failure): void;
+  removeGeofences(ok: Success<unknown>, err: Failure): void;
+}
+
+const ignore = () => undefined;
+
+/** The service that follows the phone's position, also in the background. A listener stays for the rest of the run. */
 @Injectable({ providedIn: 'root' })
 export class BackgroundLocationPlugin extends PluginManager<BackgroundLocation> {
   constructor() {
     super({ PLUGIN_PATH: 'plugins.backgroundLocation', PLUGIN_NAME: 'BackgroundLocationPlugin' });
   }
 
-  /** How the phone moves: "in_vehicle", "walking" and the like. A listener stays for the rest of the run. */
+  ready = (config: Config) => this.ask('ready', config);
+  setConfig = (config: Config) => this.ask('setConfig', config);
+  start = () => this.ask('start');
+  startGeofences = () => this.ask('startGeofences');
+  stop = () => this.ask('stop');
+  getState = () => this.ask('getState');
+  getCurrentPosition = (options: { desiredAccuracy: number; maximumAge: number; persist: boolean }) =>
+    this.ask('getCurrentPosition', options);
+  stopWatchPosition = () => this.ask('stopWatchPosition');
+  addGeofences = (circles: WatchedCircle[]) => this.ask('addGeofences', circles);
+  removeGeofence = (identifier: string) => this.ask('removeGeofence', identifier);
+  removeGeofences = () => this.ask('removeGeofences');
+
+  /** The positions arrive at the listener of locations. */
+  watchPosition(
+    interval = 1000,
+    persist = false,
+    report: Success<TrackedLocation> = ignore,
+    err: Failure = ignore,
+  ): void {
+    this.ex('watchPosition')({ interval, persist }, report, err);
+  }
+
+  onLocation(report: Success<TrackedLocation>, err: Failure): void {
+    this.ex('onLocation')(report, err);
+  }
+
+  onGeofence(report: Success<{ identifier: string; location: TrackedLocation }>): void {
+    this.ex('onGeofence')(report);
+  }
+
+  /** How the phone moves: "in_vehicle", "walking" and the like. */
   onActivityChange(report: Success<{ activity: string }>, err: Failure): void {
     this.ex('onActivityChange')(report, err);
   }

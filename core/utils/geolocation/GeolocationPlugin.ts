@@ -11,4 +11,13 @@ export class GeolocationPlugin extends PluginManager<Geolocation> {
   getCurrentPosition(options: PositionOptions): Promise<GeolocationPosition> {
     return new Promise((resolve, reject) => this.ex('getCurrentPosition', reject)(resolve, reject, options));
   }
+
+  /** One that fails is followed by the next. */
+  watchPosition(report: (fix: GeolocationPosition) => void, options: PositionOptions): number | undefined {
+    return this.ex('watchPosition')(report, () => undefined, options);
+  }
+
+  clearWatch(watch: number): void {
+    this.ex('clearWatch')(watch);
+  }
 }

@@ -1,42 +1,180 @@
 import { Injectable, inject } from '@angular/core';
-import { NotLoaded } from 'core/utils/errors/$error';
-import { GeolocationPlugin } from 'core/utils/geolocation/GeolocationPlugin';
-import { Position } from 'core/utils/geolocation/Position';
+import { Config } from 'core/utils/config/Config';
+import { AlreadyRunning, NotLoaded, NotRunning } from 'core/utils/errors/$error';
+import { BackgroundLocationService } from 'core/utils/geolocation/BackgroundLocationService';
+import { GeolocationService } from 'core/utils/geolocation/GeolocationService';
+import type { Geofence, LocationAdapter } from 'core/utils/geolocation/LocationAdapter';
+import {
+  LocationSetup,
+  type LocationTexts,
+  REQUIRED_PLAY_SERVICES_VERSION,
+} from 'core/utils/geolocation/LocationSetup';
+import { PlayServicesPlugin } from 'core/utils/geolocation/PlayServicesPlugin';
+import type { Position } from 'core/utils/geolocation/Position';
 import { HookService } from 'core/utils/HookService';
+import { Log } from 'core/utils/log/Log';
+import { DiagnosticService } from 'core/utils/permissions/DiagnosticService';
+import { Platform } from 'core/utils/platform/Platform';
+import { optionalService, service } from 'core/utils/service';
 import { HardwareStatus } from 'core/utils/status/HardwareStatus';
+import { ToastService } from 'core/utils/toast/ToastService';
+import { DEVICE_SETTINGS } from 'core/utils/tokens/DEVICE_SETTINGS';
 
-const OLDEST_FIX_MS = 3000;
-const LONGEST_WAIT_MS = 20_000;
+const MIN_INTERVAL_IN_MS = 5000;
 
 /** The one place where the app gets positions. Each is announced with `NEW_POSITION`. */
 @Injectable({ providedIn: 'root' })
 export class LocationService {
   /** The last one, whatever its age. */
   currentPosition?: Position;
-  private readonly geolocation = inject(GeolocationPlugin);
+  /** The phone is tracked, or its geofences are watched. */
+  isActive = false;
+  private readonly background = inject(BackgroundLocationService);
+  private readonly config = inject(Config);
+  private readonly diagnostics = inject(DiagnosticService);
   private readonly hooks = inject(HookService);
+  private readonly log = inject(Log);
+  private readonly platform = inject(Platform);
+  private readonly plain = inject(GeolocationService);
+  private readonly playServices = inject(PlayServicesPlugin);
+  private readonly setup = inject(LocationSetup);
   private readonly status = inject(HardwareStatus);
+  private readonly toasts = inject(ToastService);
+  /** Chosen once a run. */
+  private adapter?: LocationAdapter;
+  private choice?: Promise<LocationAdapter>;
+  /** Starts and stops wait here for the one before: a start that was overtaken by a logout ends stopped. */
+  private last: Promise<unknown> = Promise.resolve();
+  private forgetLogin?: () => void;
+
+  constructor() {
+    const { LOGIN_COMPLETE, RESET_APP } = this.hooks.HOOK;
+    this.hooks.register(LOGIN_COMPLETE, () => this.trackUser(), { priority: this.hooks.PRIORITY.HIGH });
+    this.hooks.register(RESET_APP, () => this.forgetUser());
+  }
+
+  googleApiReady = () => this.setup.googleApiReady();
+  getDependencies = (texts?: LocationTexts) => this.setup.getDependencies(texts);
+  getOptionalDependencies = () => this.setup.getOptionalDependencies();
+  isEnabled = () => this.diagnostics.isLocationEnabled();
+
+  /** Without an interval only the geofences are watched. */
+  startWatching(intervalMs?: number): Promise<void> {
+    if (!this.platform.isDevice) return Promise.reject();
+    return this.inTurn(async () => {
+      if (this.isActive) throw new AlreadyRunning();
+      try {
+        const adapter = await this.configureAdapter();
+        if (intervalMs) await adapter.startWatching(Math.max(intervalMs, MIN_INTERVAL_IN_MS));
+        else await adapter.startWatchingGeofences();
+        this.isActive = true;
+        this.hooks.execute(this.hooks.HOOK.LOCATION_TRACKING_STARTED);
+      } catch (error) {
+        this.log.error('The phone is not tracked', error);
+      }
+    });
+  }
+
+  stopWatching(): Promise<void> {
+    return this.inTurn(async () => {
+      if (!this.isActive) throw new NotRunning();
+      this.isActive = false;
+      this.hooks.execute(this.hooks.HOOK.LOCATION_TRACKING_STOPPED);
+      await this.adapter?.stopNavigation().catch(() => undefined); // mostly there is none
+      await this.adapter?.stopWatching();
+    });
+  }
+
+  startNavigation = () => this.withAdapter((adapter) => adapter.startNavigation());
+
+  stopNavigation(): Promise<void> {
+    return this.isActive ? this.withAdapter((adapter) => adapter.stopNavigation()) : Promise.reject(new NotRunning());
+  }
 
   /** Asks for one position. Fails while the phone may not or cannot tell. */
-  async fetchLocation(highAccuracy = false): Promise<Position> {
+  async fetchLocation(highAccuracy?: boolean): Promise<Position | undefined> {
     if (!this.status.location.ready) throw new NotLoaded();
-    const { coords, timestamp } = await this.geolocation.getCurrentPosition({
-      maximumAge: OLDEST_FIX_MS,
-      timeout: LONGEST_WAIT_MS,
-      enableHighAccuracy: highAccuracy,
+    return (await this.configureAdapter()).fetchLocation(highAccuracy);
+  }
+
+  addGeofence = (fence: Geofence) => this.addGeofences([fence]);
+  addGeofences = (fences: Geofence[]) => this.withAdapter((adapter) => adapter.addGeofences(fences));
+  removeGeofence = (fence: Geofence) => this.withAdapter((adapter) => adapter.removeGeofence(fence));
+  removeGeofences = () => this.withAdapter((adapter) => adapter.removeGeofences());
+
+  private withAdapter(work: (adapter: LocationAdapter) => Promise<void>): Promise<void> {
+    return this.adapter ? work(this.adapter) : Promise.reject(new NotLoaded());
+  }
+
+  private inTurn(work: () => Promise<void>): Promise<void> {
+    const turn = this.last.then(work);
+    this.last = turn.catch(() => undefined);
+    return turn;
+  }
+
+  private trackUser(): void {
+    this.forgetLogin?.();
+    const intervalMs = optionalService(DEVICE_SETTINGS)?.getSettings()?.gps?.intervalInMs;
+    if (!intervalMs) return;
+    const start = () => void this.startWatching(intervalMs).catch(() => undefined); // it runs already
+    this.forgetLogin = this.hooks.register(this.hooks.HOOK.LOCATION_ENABLED, start);
+    if (this.status.location.ready) start();
+  }
+
+  private forgetUser(): void {
+    this.stopWatching().catch((error: unknown) => {
+      if (!(error instanceof NotRunning)) this.log.error('The phone is still tracked', error);
     });
-    const { latitude, longitude, altitude, accuracy, heading, speed } = coords;
-    const position = new Position({
-      recordedTimestamp: Math.round(timestamp),
-      latitude,
-      longitude,
-      altitude,
-      accuracy,
-      heading,
-      speed,
+    this.forgetLogin?.();
+    this.forgetLogin = undefined;
+  }
+
+  private configureAdapter(): Promise<LocationAdapter> {
+    this.choice ??= this.chooseAdapter().then((adapter) => {
+      adapter.setPositionListener((position) => this.onLocation(position));
+      adapter.setGeofenceListener((fence, position) => this.onGeofence(fence, position));
+      return (this.adapter = adapter);
     });
+    return this.choice;
+  }
+
+  private async chooseAdapter(): Promise<LocationAdapter> {
+    if ((await this.advancedPluginsAvailable()) && this.background.isAvailable()) return this.background;
+    if (this.config.stage.debug) this.toasts.showShortToast('Debug: Fallback GPS Adapter');
+    return this.plain;
+  }
+
+  private async advancedPluginsAvailable(): Promise<boolean> {
+    if (this.platform.isIOS) return true;
+    try {
+      const version = await this.playServices.getVersion();
+      this.log.file.info('PlayServices', version);
+      return version.versionCode >= REQUIRED_PLAY_SERVICES_VERSION;
+    } catch {
+      return false;
+    }
+  }
+
+  private onLocation(position: Position): void {
+    const keys = ['latitude', 'longitude', 'accuracy', 'recordedTimestamp'] as const;
+    const { currentPosition } = this;
+    if (currentPosition && keys.every((key) => currentPosition[key] === position[key])) return;
+    if (this.config.stage.dev.location.disabled) return;
     this.hooks.execute(this.hooks.HOOK.NEW_POSITION, position);
     this.currentPosition = position;
-    return position;
+    const { latitude = 0, longitude = 0, accuracy = 0 } = position;
+    this.log.file.bulk('gps', `${latitude.toFixed(4)},${longitude.toFixed(4)},${Math.round(accuracy)}`);
+    this.log.debug('New Location', position);
   }
+
+  private onGeofence(fence: Geofence, position: Position): void {
+    if (this.config.stage.dev.disable.geoFences) return;
+    this.hooks.execute(this.hooks.HOOK.GEO_FENCE_ENTERED, fence, position);
+    this.onLocation(position);
+  }
+}
+
+/** Start-up step: from the first login on the phone is tracked when the server wants it. */
+export function startLocation(): void {
+  service(LocationService);
 }

@@ -4,6 +4,8 @@ import { InjectionToken } from '@angular/core';
 export interface DeviceSettingsView {
   /** The server asks for a feedback with the log. */
   feedbackRequested?: boolean;
+  /** How often the phone tells where it is; not at all without an interval. */
+  gps?: { intervalInMs?: number };
   /** How a lone worker is protected. */
   alarmprofile?: { timeAlarm?: { tilAlarmInMs?: number } | null } | null;
 }

@@ -5,6 +5,8 @@ import {
   batteryHalfOutline,
   bluetoothOutline,
   callOutline,
+  caretForwardOutline,
+  downloadOutline,
   layersOutline,
   locationOutline,
   logoAndroid,
@@ -22,6 +24,8 @@ addIcons({
   batteryHalfOutline,
   bluetoothOutline,
   callOutline,
+  caretForwardOutline,
+  downloadOutline,
   layersOutline,
   locationOutline,
   logoAndroid,
@@ -80,9 +84,13 @@ export class BootstrapPlugin implements OnInit, OnDestroy {
     for (const step of this.clean) step();
   }
 
-  action(dependency: Dependency): void {
+  async action(dependency: Dependency): Promise<void> {
     this.current = dependency;
-    dependency.resolve.action?.();
+    try {
+      await dependency.resolve.action?.();
+    } catch {
+      // The text and the button stay.
+    }
   }
 
   private waitForPhone(): void {

@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
-import { LocationChecks, LocationTexts } from 'core/utils/http/location/LocationChecks';
+import type { LocationTexts } from 'core/utils/geolocation/LocationSetup';
+import { LocationChecks } from 'core/utils/http/location/LocationChecks';
 import { ModalService } from 'core/utils/modal/ModalService';
 import { Platform } from 'core/utils/platform/Platform';
 import { HardwareStatus } from 'core/utils/status/HardwareStatus';
