@@ -12,6 +12,7 @@ import { startButtons } from 'core/utils/buttons/ButtonsListenerService';
 import { startSetup } from 'core/utils/bootstrap/setup/BootstrapModal';
 import { startPictureDelivery } from 'core/utils/camera/InterruptedPicture';
 import { startClickDetection } from 'core/utils/ClickDetection';
+import { startLocationModal } from 'core/utils/geolocation/dialog/LocationModal';
 import { startLocation } from 'core/utils/geolocation/LocationService';
 import { startPlayServicesVersion } from 'core/utils/geolocation/PlayServicesPlugin';
 import { startMaintenanceAlert } from 'core/utils/http/maintenance/MaintenanceAlert';
@@ -79,6 +80,7 @@ export const startupSteps: (() => void)[] = [
   startHardwareWatcher,
   startPlayServicesVersion,
   startLocation,
+  startLocationModal,
   startPermissionRequests,
 
   startLanguage,

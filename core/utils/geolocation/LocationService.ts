@@ -25,7 +25,7 @@ const MIN_INTERVAL_IN_MS = 5000;
 /** The one place where the app gets positions. Each is announced with `NEW_POSITION`. */
 @Injectable({ providedIn: 'root' })
 export class LocationService {
-  /** The last one, whatever its age. */
+  /** The last one of this login, whatever its age. */
   currentPosition?: Position;
   /** The phone is tracked, or its geofences are watched. */
   isActive = false;
@@ -122,6 +122,7 @@ export class LocationService {
   }
 
   private forgetUser(): void {
+    this.currentPosition = undefined;
     this.stopWatching().catch((error: unknown) => {
       if (!(error instanceof NotRunning)) this.log.error('The phone is still tracked', error);
     });
