@@ -32,6 +32,7 @@ import { toasts } from 'phone/facilities/toasts';
 import { transfer } from 'phone/facilities/transfer';
 import { vibration } from 'phone/facilities/vibration';
 import { volume } from 'phone/facilities/volume';
+import { Receiver } from 'phone/location/Receiver';
 import { permissions } from 'phone/permissions/phonePermissions';
 
 /**
@@ -45,30 +46,32 @@ export function connectFacilities() {
   sqlite();
   transfer();
   const charge = battery();
-  const position = gps();
+  const connection = network();
   const notices = notifications();
+  const receiver = new Receiver();
   return {
     ...calls(),
     ...diagnostic(charge),
     app: app(),
-    backgroundLocation: backgroundLocation(position),
+    backgroundLocation: backgroundLocation(receiver, connection, charge),
     backgroundMode: backgroundMode(),
     battery: charge,
     bluetooth: bluetooth(),
     camera: camera(),
     device: device(),
-    gps: position,
+    gps: gps(receiver),
     keepAwake: keepAwake(),
     keyboard: keyboard(),
     keys: keys(),
-    network: network(),
+    network: connection,
     nfc: nfc(),
     notifications: notices.all,
+    tapNotification: (title?: string) => notices.tap(title),
     openedFiles: fileOpener(),
     openedPages: inAppBrowser(),
     permissions,
     playServices: playServices(),
-    push: push(() => notices.clear()),
+    push: push(() => notices.clear(), connection),
     screen: screen(),
     secureStorage: secureStorage(),
     sounds: media(),

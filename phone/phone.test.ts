@@ -1,45 +1,16 @@
-import { rmSync } from 'node:fs';
-import type { Page } from 'playwright-core';
 import type {} from 'phone/Phone';
-import { buildPage } from 'phone/testing/buildPage';
-import { KillableBrowser } from 'phone/testing/KillableBrowser';
-import { createServer } from 'server/createServer';
-import type { DevServer } from 'server/DevServer';
+import { inPage, useTrialPhone } from 'phone/testing/trialPhone';
 
-let folder: string;
-let server: DevServer;
-let address: string;
-const browser = new KillableBrowser();
-
-/** Runs code in the page, where `call` turns a facility's callbacks into a promise. */
-function inPage<T>(page: Page, code: string): Promise<T> {
-  return page.evaluate(`(async () => {
-    await phone.ready;
-    const call = (work) => new Promise((ok, err) => work(ok, err));
-    ${code}
-  })()`);
-}
-
-beforeAll(async () => {
-  folder = await buildPage();
-  server = await createServer({ www: folder });
-  address = await server.listen();
-});
-
-afterAll(async () => {
-  await browser.throwAway();
-  await server.close();
-  rmSync(folder, { recursive: true });
-});
+const trial = useTrialPhone();
 
 it('does nothing in a desktop browser', async () => {
-  const page = await browser.open(address);
+  const page = await trial.browser.open(trial.address);
   const names = ['cordova', 'phone', 'device', 'sqlitePlugin', 'resolveLocalFileSystemURL'];
   expect(await page.evaluate((all) => all.filter((name) => name in window), names)).toEqual([]);
 });
 
 it('keeps databases, files and secrets that were confirmed when the browser is killed', async () => {
-  const first = await browser.open(`${address}/?phone=android`);
+  const first = await trial.browser.open(`${trial.address}/?phone=android`);
   await inPage(
     first,
     `const db = sqlitePlugin.openDatabase({ name: 'app.db', location: 'default' });
@@ -54,9 +25,9 @@ it('keeps databases, files and secrets that were confirmed when the browser is k
     await call((ok, err) => secrets.set(ok, err, 'token', 'abc'));
     await call((ok, err) => db.executeSql('INSERT INTO memo VALUES (?, ?)', ['a1', 'Müller'], ok, err));`,
   );
-  await browser.kill();
+  await trial.browser.kill();
 
-  const second = await browser.open(`${address}/?phone=android`);
+  const second = await trial.browser.open(`${trial.address}/?phone=android`);
   const found = await inPage(
     second,
     `const db = sqlitePlugin.openDatabase({ name: 'app.db', location: 'default' });
@@ -73,7 +44,7 @@ it('keeps databases, files and secrets that were confirmed when the browser is k
 });
 
 it('keeps its databases while an old page still holds them, and opens them once it is gone', async () => {
-  const old = await browser.open(`${address}/?phone=ios`);
+  const old = await trial.browser.open(`${trial.address}/?phone=ios`);
   const open = `const db = sqlitePlugin.openDatabase({ name: 'kept.db', location: 'default' });`;
   await inPage(
     old,
@@ -84,7 +55,7 @@ it('keeps its databases while an old page still holds them, and opens them once 
   await page.setViewportSize(old.viewportSize()!);
   const faults: string[] = [];
   page.on('console', (line) => line.type() === 'error' && faults.push(line.text()));
-  await page.goto(`${address}/?phone=ios`);
+  await page.goto(`${trial.address}/?phone=ios`);
   const found = inPage(
     page,
     `${open}
@@ -98,7 +69,7 @@ it('keeps its databases while an old page still holds them, and opens them once 
 });
 
 it('tells the app what went wrong with a statement, and goes on', async () => {
-  const page = await browser.open(`${address}/?phone=ios`);
+  const page = await trial.browser.open(`${trial.address}/?phone=ios`);
   const result = await inPage(
     page,
     `const db = sqlitePlugin.openDatabase({ name: 'user.db', location: 'default' });
@@ -126,8 +97,8 @@ it('tells the app what went wrong with a statement, and goes on', async () => {
 });
 
 it('cuts running and new requests when the network is lost, and tells the app', async () => {
-  const page = await browser.open(`${address}/?phone=android`);
-  server.fail({ kind: 'silence', times: 2 });
+  const page = await trial.browser.open(`${trial.address}/?phone=android`);
+  trial.server.fail({ kind: 'silence', times: 2 });
   const result = await inPage(
     page,
     `const events = [];
@@ -153,7 +124,7 @@ it('cuts running and new requests when the network is lost, and tells the app', 
 });
 
 it('calls the app back from outside its zone', async () => {
-  const page = await browser.open(`${address}/?phone=android`);
+  const page = await trial.browser.open(`${trial.address}/?phone=android`);
   const zones = await inPage(
     page,
     `const name = () => Zone.current.name;
@@ -173,8 +144,8 @@ it('calls the app back from outside its zone', async () => {
 });
 
 it('tells a failed upload by its HTTP status, and a missing file by its code', async () => {
-  const page = await browser.open(`${address}/?phone=android`);
-  server.fail({ kind: 'status', status: 413, body: 'too large' });
+  const page = await trial.browser.open(`${trial.address}/?phone=android`);
+  trial.server.fail({ kind: 'status', status: 413, body: 'too large' });
   const result = await inPage(
     page,
     `const uri = await phone.camera.takePicture({ targetWidth: 320 });
@@ -190,7 +161,7 @@ it.each([
   ['android', 'DENIED_ONCE', 'DENIED_ALWAYS'],
   ['ios', 'denied_always', 'denied_always'],
 ])('asks the user for a permission and answers in the words of %s', async (kind, first, second) => {
-  const page = await browser.open(`${address}/?phone=${kind}`);
+  const page = await trial.browser.open(`${trial.address}/?phone=${kind}`);
   const request = () =>
     inPage(page, `return call((ok, err) => cordova.plugins.diagnostic.requestLocationAuthorization(ok, err));`);
   const answer = request();
@@ -201,7 +172,7 @@ it.each([
 });
 
 it('tells each new position to who watches it, as well as to the listeners', async () => {
-  const page = await browser.open(`${address}/?phone=android`);
+  const page = await trial.browser.open(`${trial.address}/?phone=android`);
   const told = await inPage(
     page,
     `phone.permissions.grantAll();
@@ -220,9 +191,9 @@ it('tells each new position to who watches it, as well as to the listeners', asy
 });
 
 it('lies beside its panel in a wide window', async () => {
-  const page = await browser.open('about:blank');
+  const page = await trial.browser.open('about:blank');
   await page.setViewportSize({ width: 1200, height: 900 });
-  await page.goto(`${address}/?phone=android`);
+  await page.goto(`${trial.address}/?phone=android`);
   const screen = page.frameLocator('iframe');
   await screen.getByText('The app').waitFor();
   await page.waitForFunction(() => document.querySelector<HTMLInputElement>('aside input')?.checked);

@@ -31,7 +31,7 @@ export function startPhone(kind: PhoneKind): Phone {
   return phone;
 }
 
-async function switchOn({ device, network }: ReturnType<typeof connectFacilities>): Promise<void> {
+async function switchOn({ network }: ReturnType<typeof connectFacilities>): Promise<void> {
   if (!isSecureContext) {
     ask({
       title: 'This phone cannot start',
@@ -40,12 +40,7 @@ async function switchOn({ device, network }: ReturnType<typeof connectFacilities
     });
   }
   const pageIsThere = new Promise((resolve) => document.addEventListener('DOMContentLoaded', resolve, { once: true }));
-  await Promise.all([
-    memory.load().then(() => device.keepIdentity()),
-    createStandardFolders(),
-    startFileServer(),
-    pageIsThere,
-  ]);
+  await Promise.all([memory.load(), createStandardFolders(), startFileServer(), pageIsThere]);
   network.apply();
   fireReady();
 }

@@ -5,6 +5,7 @@ export class Memory {
   private database?: Promise<IDBDatabase>;
   private readonly records = new Map<string, object>();
   private readonly changed = new Set<string>();
+  private readonly whenLoaded: (() => void)[] = [];
 
   constructor(private readonly name: string) {}
 
@@ -21,6 +22,11 @@ export class Memory {
     });
   }
 
+  /** For whoever has to do something with what was kept. */
+  onLoad(work: () => void): void {
+    this.whenLoaded.push(work);
+  }
+
   /** Fills the records with what was kept; those that somebody changed since the start stay as they are. */
   async load(): Promise<void> {
     this.database = this.open();
@@ -28,6 +34,7 @@ export class Memory {
       if (!this.changed.has(name)) Object.assign(record, await this.get(name));
       else await this.set(name, { ...record });
     }
+    for (const work of this.whenLoaded) work();
   }
 
   get(key: string): Promise<unknown> {

@@ -1,39 +1,47 @@
+import { clearRepeating, setRepeating } from 'phone/bridge/browser';
 import { answer, tell, type Callback } from 'phone/bridge/calls';
 import { place } from 'phone/bridge/place';
-import type { Coordinates, Fix } from 'phone/facilities/gps';
+import { type Geofence, Geofences } from 'phone/location/Geofences';
+import { distanceInMetres } from 'phone/location/geography';
+import { KeptLocations, type UploadSettings } from 'phone/location/KeptLocations';
+import type { Fix, Receiver } from 'phone/location/Receiver';
+import type { TrackedLocation } from 'phone/location/TrackedLocation';
+import { permissions } from 'phone/permissions/phonePermissions';
+import { switches } from 'phone/screen/switches';
 
-interface Location {
-  coords: Coordinates;
-  /** UTC, as text. */
-  timestamp: string;
+interface Config extends UploadSettings {
+  /** Metres that the phone has to move until it counts as a new position. */
+  distanceFilter?: number;
 }
 
-interface Geofence {
-  identifier: string;
-  latitude: number;
-  longitude: number;
-  /** Metres. */
-  radius: number;
+interface Connection {
+  fetch(url: string, init: RequestInit): Promise<Response>;
+  onChange(listener: (isOnline: boolean) => void): void;
 }
 
-interface Gps {
-  locate(): Promise<Fix>;
-  onMove(listener: (fix: Fix) => void): void;
+interface Battery {
+  readonly level: number;
+  readonly isPlugged: boolean;
 }
 
 const PATH = 'plugins.backgroundLocation';
-const METRES_PER_DEGREE = 111_320;
+const LONGEST_SEARCH_MS = 30_000;
 
-/** Positions and geofences that go on while the app is in the background. */
-export function backgroundLocation(gps: Gps) {
-  const state = { enabled: false, isWatching: false, config: {} as Record<string, unknown> };
-  const fences = new Map<string, Geofence>();
-  const inside = new Set<string>();
-  const locationListeners: Callback<Location>[] = [];
-  const geofenceListeners: Callback<{ identifier: string; location: Location }>[] = [];
+/** Positions and geofences that go on while the app is in the background, and their way to the server. */
+export function backgroundLocation(receiver: Receiver, connection: Connection, battery: Battery) {
+  const config: Config = {};
+  const kept = new KeptLocations(config, (url, init) => connection.fetch(url, init));
+  const fences = new Geofences();
+  const locationListeners: Callback<TrackedLocation>[] = [];
+  const geofenceListeners: Callback<{ identifier: string; location: TrackedLocation }>[] = [];
   const activityListeners: Callback<{ activity: string }>[] = [];
+  const movement = { activity: 'still', odometer: 0 };
+  /** Geofences alone are watched while it is enabled, but not tracking. */
+  let isEnabled = false;
   let isTracking = false;
-  let watcher: Callback<Location>;
+  let recorded: TrackedLocation | undefined;
+  let watch:
+    { persist: boolean; report: Callback<TrackedLocation>; timer: ReturnType<typeof setRepeating> } | undefined;
 
   const member = <A extends unknown[]>(name: string, work: (...args: A) => unknown) =>
     place(`${PATH}.${name}`, (...args: unknown[]) => {
@@ -41,82 +49,112 @@ export function backgroundLocation(gps: Gps) {
       const [ok, err] = args.slice(work.length) as Callback[];
       answer(`${PATH}.${name}`, ok, err, () => work(...own));
     });
-  const configure = (config: object) => Object.assign(state.config, config);
-  const turn = (enabled: boolean, tracking: boolean) => {
-    state.enabled = enabled;
-    isTracking = tracking;
-    return { ...state };
-  };
+  const state = () => ({ enabled: isEnabled, ...config });
 
-  member('ready', (config: object) => {
-    configure(config);
-    return { ...state };
-  });
+  function configure(change: Config): object {
+    Object.assign(config, change);
+    kept.trim();
+    return state();
+  }
+  async function start(tracking: boolean): Promise<object> {
+    await permissions.request('location');
+    if (!permissions.isGranted('location')) throw { code: 1, message: 'Permission denied' };
+    if (!switches.isOn('location')) throw { code: 2, message: 'Location services are off' };
+    [isEnabled, isTracking, recorded] = [true, tracking, undefined];
+    // Tracking begins with the place where the phone is.
+    if (tracking && receiver.reception !== 'none') onFix(await receiver.locate());
+    return state();
+  }
+  function stopWatch(): void {
+    clearRepeating(watch?.timer);
+    watch = undefined;
+  }
+
+  member('ready', configure);
   member('setConfig', configure);
-  member('start', () => turn(true, true));
-  member('startGeofences', () => turn(true, false));
-  member('stop', () => turn(false, false));
-  member('getState', () => ({ ...state }));
-  member('getCurrentPosition', async (_options: object) => toLocation(await gps.locate()));
-  member('stopWatchPosition', () => {
-    state.isWatching = false;
+  member('start', () => start(true));
+  member('startGeofences', () => start(false));
+  member('stop', () => {
+    isEnabled = isTracking = false;
+    return state();
   });
-  member('addGeofences', (list: Geofence[]) => {
-    for (const fence of list) fences.set(fence.identifier, fence);
-  });
-  member('removeGeofence', (identifier: string) => {
-    fences.delete(identifier);
-    inside.delete(identifier);
-  });
-  member('removeGeofences', () => {
-    fences.clear();
-    inside.clear();
-  });
-  place(`${PATH}.watchPosition`, (_options: object, callback: Callback<Location>) => {
-    state.isWatching = true;
-    watcher = callback;
-  });
-  place(`${PATH}.onLocation`, (callback: Callback<Location>) => void locationListeners.push(callback));
+  member('getState', state);
+  member('getCurrentPosition', async (options: PositionOptions) =>
+    locationOf(await receiver.locate({ timeout: LONGEST_SEARCH_MS, ...options })),
+  );
+  member('stopWatchPosition', stopWatch);
+  member('addGeofences', (list: Geofence[]) => fences.add(list));
+  member('removeGeofence', (identifier: string) => fences.remove(identifier));
+  member('removeGeofences', () => fences.clear());
+  place(
+    `${PATH}.watchPosition`,
+    (options: { interval: number; persist: boolean }, report: Callback<TrackedLocation>) => {
+      stopWatch();
+      // A phone that lies still is found again and again.
+      const find = () => void receiver.locate({ timeout: options.interval }).then(reportToWatcher, () => undefined);
+      watch = { ...options, report, timer: setRepeating(find, options.interval) };
+    },
+  );
+  place(`${PATH}.onLocation`, (callback: Callback<TrackedLocation>) => void locationListeners.push(callback));
   place(`${PATH}.onGeofence`, (callback: (typeof geofenceListeners)[0]) => void geofenceListeners.push(callback));
   place(`${PATH}.onActivityChange`, (callback: (typeof activityListeners)[0]) => void activityListeners.push(callback));
 
-  gps.onMove((fix) => {
-    const location = toLocation(fix);
-    if (state.isWatching) tell(watcher, location);
-    if (isTracking || state.isWatching) for (const listener of locationListeners) tell(listener, location);
-    if (state.enabled) reportEntries(location);
+  receiver.listen(onFix);
+  connection.onChange((isOnline) => {
+    if (isOnline && isTracking) void kept.send();
   });
 
-  function reportEntries(location: Location): void {
-    for (const { identifier, radius, ...centre } of fences.values()) {
-      if (distanceInMetres(centre, location.coords) > radius) inside.delete(identifier);
-      else if (!inside.has(identifier)) {
-        inside.add(identifier);
-        for (const listener of geofenceListeners) tell(listener, { identifier, location });
-      }
+  function locationOf({ coords, timestamp }: Fix): TrackedLocation {
+    const { activity, odometer } = movement;
+    return {
+      coords,
+      timestamp: new Date(timestamp).toISOString(),
+      odometer: Math.round(odometer),
+      is_moving: coords.speed > 0,
+      activity: { type: activity, confidence: 100 },
+      battery: { is_charging: battery.isPlugged, level: battery.level / 100 },
+    };
+  }
+
+  function onFix(fix: Fix): void {
+    if (watch) reportToWatcher(fix);
+    const metres = recorded ? distanceInMetres(recorded.coords, fix.coords) : 0;
+    if (isTracking && (!recorded || metres >= (config.distanceFilter ?? 0))) {
+      movement.odometer += metres;
+      recorded = locationOf(fix);
+      if (!watch) report(recorded);
+      kept.keep(recorded);
     }
+    if (!isEnabled) return;
+    for (const identifier of fences.enter(fix.coords)) {
+      for (const listener of geofenceListeners) tell(listener, { identifier, location: locationOf(fix) });
+    }
+  }
+
+  function reportToWatcher(fix: Fix): void {
+    if (!watch) return;
+    const location = locationOf(fix);
+    tell(watch.report, location);
+    report(location);
+    if (watch.persist) kept.keep(location);
+  }
+
+  function report(location: TrackedLocation): void {
+    for (const listener of locationListeners) tell(listener, location);
   }
 
   return {
     get isTracking() {
-      return state.enabled;
+      return isTracking;
+    },
+    /** Positions that the server does not have yet. */
+    get kept() {
+      return kept.list;
     },
     /** The phone notices how it is moved: "still", "on_foot", "in_vehicle". */
     move(activity: string): void {
+      movement.activity = activity;
       for (const listener of activityListeners) tell(listener, { activity });
     },
   };
-}
-
-function toLocation({ coords, timestamp }: Fix): Location {
-  return { coords, timestamp: new Date(timestamp).toISOString() };
-}
-
-type Point = Pick<Coordinates, 'latitude' | 'longitude'>;
-
-/** Flat, which is exact enough within a geofence. */
-function distanceInMetres(a: Point, b: Point): number {
-  const north = (a.latitude - b.latitude) * METRES_PER_DEGREE;
-  const east = (a.longitude - b.longitude) * METRES_PER_DEGREE * Math.cos((a.latitude * Math.PI) / 180);
-  return Math.hypot(north, east);
 }

@@ -35,11 +35,6 @@ export function device() {
     },
   };
   place('device', information);
-  return {
-    information,
-    /** Called when the phone knows what it remembers. */
-    keepIdentity(): void {
-      identity.uuid ||= crypto.randomUUID();
-    },
-  };
+  memory.onLoad(() => (identity.uuid ||= crypto.randomUUID()));
+  return information;
 }

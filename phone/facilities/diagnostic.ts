@@ -1,6 +1,7 @@
 import { answer, tell, type Callback } from 'phone/bridge/calls';
 import { place } from 'phone/bridge/place';
 import { isAndroid, isIOS } from 'phone/bridge/platform';
+import { isUsable } from 'phone/facilities/bluetooth';
 import type { PermissionName, PermissionState } from 'phone/permissions/Permissions';
 import { permissions } from 'phone/permissions/phonePermissions';
 import { leaveApp } from 'phone/screen/front';
@@ -50,7 +51,7 @@ export function diagnostic(battery: { readonly level: number }) {
 
   const queries: Record<string, (argument?: unknown) => unknown> = {
     getCurrentBatteryLevel: () => battery.level,
-    isBluetoothAvailable: () => switches.isOn('bluetooth'),
+    isBluetoothAvailable: isUsable,
     isLocationEnabled: () => switches.isOn('location'),
     getLocationAuthorizationStatus: () => status('location'),
     isLocationAuthorized: () => permissions.isGranted('location'),

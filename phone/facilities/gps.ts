@@ -1,68 +1,42 @@
+import { clearRepeating, setRepeating } from 'phone/bridge/browser';
 import { answer, tell, type Callback } from 'phone/bridge/calls';
-import { memory } from 'phone/bridge/phoneMemory';
 import { place } from 'phone/bridge/place';
-import { permissions } from 'phone/permissions/phonePermissions';
+import { distanceInMetres, headingOf, type Point, pointOnWay } from 'phone/location/geography';
+import type { Coordinates, Fix, Receiver, Reception } from 'phone/location/Receiver';
 import { switches } from 'phone/screen/switches';
 
-export interface Coordinates {
-  latitude: number;
-  longitude: number;
-  /** Metres. */
-  accuracy: number;
-  altitude: number;
-  heading: number;
-  speed: number;
-}
-
-export interface Fix {
-  coords: Coordinates;
-  timestamp: number;
-}
-
-type FixListener = (fix: Fix) => void;
+const FIX_EVERY_MS = 1000;
+const WALKING_M_PER_S = 1.4;
 
 /** Where the phone is, and the plain geolocation of its web view. */
-export function gps() {
-  const start: Coordinates = {
-    latitude: 51.3062,
-    longitude: 9.5355,
-    accuracy: 8,
-    altitude: 138,
-    heading: 0,
-    speed: 0,
-  };
-  const position = memory.record('position', start);
-  const listeners = new Set<FixListener>();
-  const watches = new Map<number, FixListener>();
+export function gps(receiver: Receiver) {
+  const watches = new Map<number, () => void>();
   let lastWatch = 0;
-
-  const fix = (): Fix => ({ coords: { ...position }, timestamp: Date.now() });
-
-  /** The current fix, if the user and the switch allow it. */
-  async function locate(): Promise<Fix> {
-    await permissions.request('location');
-    if (!permissions.isGranted('location')) throw { code: 1, message: 'User denied Geolocation' };
-    if (!switches.isOn('location')) throw { code: 2, message: 'Position unavailable' };
-    return fix();
-  }
+  let walk: ReturnType<typeof setRepeating> | undefined;
 
   place('navigator.geolocation', {
-    getCurrentPosition: (ok: Callback<Fix>, err: Callback) =>
-      answer('navigator.geolocation.getCurrentPosition', ok, err, locate),
-    watchPosition: (callback: Callback<Fix>, err: Callback) => {
+    getCurrentPosition: (ok: Callback<Fix>, err: Callback, options?: PositionOptions) =>
+      answer('navigator.geolocation.getCurrentPosition', ok, err, () => receiver.locate(options)),
+    watchPosition: (callback: Callback<Fix>, err: Callback, options?: PositionOptions) => {
       const watch = ++lastWatch;
-      const listener = (next: Fix) => tell(callback, next);
-      watches.set(watch, listener);
-      listeners.add(listener);
-      answer('navigator.geolocation.watchPosition', callback, err, locate);
+      watches.set(
+        watch,
+        receiver.listen((fix) => tell(callback, fix)),
+      );
+      answer('navigator.geolocation.watchPosition', callback, err, () => receiver.locate(options));
       return watch;
     },
     clearWatch: (watch: number) => {
-      const listener = watches.get(watch);
-      if (listener) listeners.delete(listener);
+      watches.get(watch)?.();
       watches.delete(watch);
     },
   });
+
+  /** Carries the phone to another place; what is left out stays as it was. */
+  function moveTo(goal: Partial<Coordinates>): void {
+    clearRepeating(walk);
+    receiver.moveTo(goal);
+  }
 
   return {
     get enabled() {
@@ -71,16 +45,31 @@ export function gps() {
     set enabled(value: boolean) {
       switches.set('location', value);
     },
+    /** Indoors positions get worse, without reception none come. */
+    get reception() {
+      return receiver.reception;
+    },
+    set reception(value: Reception) {
+      receiver.reception = value;
+    },
     get position() {
-      return { ...position };
+      return receiver.position;
     },
-    /** Carries the phone to another place; what is left out stays as it was. */
-    moveTo(place: Partial<Coordinates>): void {
-      Object.assign(position, place);
-      if (!switches.isOn('location') || !permissions.isGranted('location')) return;
-      for (const listener of listeners) listener(fix());
+    moveTo,
+    /** Goes there in a straight line, with a new position every second, and resolves on arrival. */
+    walkTo(goal: Point, speed = WALKING_M_PER_S): Promise<void> {
+      clearRepeating(walk);
+      return new Promise((arrive) => {
+        walk = setRepeating(() => {
+          const here = receiver.position;
+          if (distanceInMetres(here, goal) > speed) {
+            receiver.moveTo({ ...pointOnWay(here, goal, speed), heading: headingOf(here, goal), speed });
+          } else {
+            moveTo({ ...goal, speed: 0 });
+            arrive();
+          }
+        }, FIX_EVERY_MS);
+      });
     },
-    locate,
-    onMove: (listener: FixListener) => void listeners.add(listener),
   };
 }

@@ -10,6 +10,7 @@ export function network() {
   const state = memory.record('network', { type: 'wifi' });
   const cut = new NetworkCut();
   cut.install();
+  const listeners: ((isOnline: boolean) => void)[] = [];
   let isOnline = true;
 
   place('navigator.connection', {
@@ -23,7 +24,9 @@ export function network() {
     const wasOnline = isOnline;
     isOnline = state.type !== 'none';
     cut.set(!isOnline);
-    if (wasOnline === isOnline || !isReady()) return;
+    if (wasOnline === isOnline) return;
+    for (const listener of listeners) listener(isOnline);
+    if (!isReady()) return;
     fireOnWindow(isOnline ? 'online' : 'offline');
     fireOnDocument(isOnline ? 'online' : 'offline');
   }
@@ -39,5 +42,11 @@ export function network() {
     },
     /** For the start of the phone: what was kept takes effect. */
     apply,
+    get isOnline() {
+      return isOnline;
+    },
+    onChange: (listener: (isOnline: boolean) => void) => void listeners.push(listener),
+    /** For the phone's own services, which need no page. */
+    fetch: (url: string, init: RequestInit) => cut.request(url, init),
   };
 }

@@ -1,22 +1,29 @@
+import { setTimer } from 'phone/bridge/browser';
 import { answer, type Callback } from 'phone/bridge/calls';
+import { memory } from 'phone/bridge/phoneMemory';
 import { place } from 'phone/bridge/place';
 import { permissions } from 'phone/permissions/phonePermissions';
+import { returnToApp } from 'phone/screen/front';
 
 interface Notification {
   id: number;
   title: string;
   text?: string;
-  /** False once the app or the user has cleared it, or another took its id. */
+  /** False once the app or the user has cleared it, its time is over, or another took its id. */
   isShown: boolean;
+  /** In ms since 1970. */
+  until?: number;
 }
 
 /** What the app asks for: the shown fields and the options of its platform. */
-type Notice = Omit<Notification, 'isShown'> & Record<string, unknown>;
+type Notice = Pick<Notification, 'id' | 'title' | 'text'> & { androidTimeoutAfter?: number };
 
 const PATH = 'cordova.plugins.notification.local';
 
-/** The phone's notification area. Gives the list of all notices that were ever there. */
+/** The phone's notification area. Notices stay there when the app has ended. */
 export function notifications() {
+  const area = memory.record('notifications', { shown: [] as Notification[] });
+  /** All that were ever there. */
   const all: Notification[] = [];
   const defaults: Record<string, unknown> = {};
 
@@ -24,21 +31,53 @@ export function notifications() {
     for (const notification of all) {
       if (id === undefined || notification.id === id) notification.isShown = false;
     }
+    keep();
+  }
+  function keep(): void {
+    area.shown = all.filter(({ isShown }) => isShown);
   }
 
-  function post(notification: Notice): boolean {
+  function add(notification: Notification): void {
+    all.push(notification);
+    keep();
+    if (notification.until === undefined) return;
+    const end = () => {
+      notification.isShown = false;
+      keep();
+    };
+    setTimer(end, Math.max(0, notification.until - Date.now()));
+  }
+
+  function post({ id = 0, androidTimeoutAfter: ms, ...notice }: Notice): boolean {
     if (!permissions.isGranted('notifications')) return false;
-    clear(notification.id);
-    all.push({ ...defaults, ...notification, isShown: true });
+    clear(id);
+    add({ ...defaults, ...notice, id, isShown: true, ...(ms && { until: Date.now() + ms }) });
     return true;
   }
 
   // None of these tells of a failure.
   place(PATH, {
     setDefaults: (options: object) => void Object.assign(defaults, options),
-    schedule: (options: Notice, ok: Callback<boolean>) => answer(`${PATH}.schedule`, ok, null, () => post(options)),
+    schedule: (notice: Notice, ok: Callback<boolean>, _scope?: unknown, options: { skipPermission?: boolean } = {}) =>
+      answer(`${PATH}.schedule`, ok, null, async () => {
+        if (!options.skipPermission) await permissions.request('notifications');
+        return post(notice);
+      }),
     clearAll: (ok: Callback<void>) => answer(`${PATH}.clearAll`, ok, null, () => clear()),
     cancelAll: (ok: Callback<void>) => answer(`${PATH}.cancelAll`, ok, null, () => clear()),
   });
-  return { all, clear, post };
+  memory.onLoad(() => {
+    for (const notification of area.shown) if (!all.includes(notification)) add(notification);
+  });
+  return {
+    all,
+    clear,
+    /** The user taps on the last one, or on the last with this title: it goes, and the app comes to the front. */
+    tap(title?: string): void {
+      const tapped = all.filter((one) => one.isShown && (title === undefined || one.title === title)).at(-1);
+      if (!tapped) throw new Error('There is no such notification');
+      clear(tapped.id);
+      returnToApp();
+    },
+  };
 }

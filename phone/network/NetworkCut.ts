@@ -29,7 +29,7 @@ export class NetworkCut {
   /** To be called before the app's libraries wrap the same functions. */
   install(): void {
     this.watchRequests();
-    globalThis.fetch = (input, init) => this.fetchUnlessCut(input, init);
+    globalThis.fetch = (input, init) => this.request(input, init);
   }
 
   set(isCut: boolean): void {
@@ -75,7 +75,7 @@ export class NetworkCut {
     });
   }
 
-  private async fetchUnlessCut(input: RequestInfo | URL, init?: RequestInit): Promise<Response> {
+  async request(input: RequestInfo | URL, init?: RequestInit): Promise<Response> {
     const request = new Request(input, init);
     if (isOwnFile(request.url, document.baseURI)) return this.fetch(request);
     const cut = new AbortController();

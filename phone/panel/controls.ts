@@ -1,7 +1,7 @@
 import { type ConnectionType } from 'phone/facilities/network';
 import type { PermissionName, PermissionState } from 'phone/permissions/Permissions';
 import type { Phone } from 'phone/Phone';
-import { checkpoints } from 'server/company/checkpoints';
+import { beaconAt, beacons, fences, tags } from 'phone/panel/company';
 
 export type Control =
   | { kind: 'button'; label: string; run: (phone: Phone) => unknown }
@@ -28,22 +28,6 @@ const CONNECTIONS: ConnectionType[] = ['wifi', '5g', '4g', '2g', 'none'];
 const PERMISSIONS: PermissionName[] = ['location', 'notifications', 'bluetooth', 'calls', 'storage', 'overlay'];
 const STATES: PermissionState[] = ['notAsked', 'granted', 'whileInUse', 'deniedOnce', 'deniedAlways'];
 const VOLUME_UP = 24;
-
-const places = checkpoints();
-const named = <T extends (typeof places)[0]>(list: T[], value: (place: T) => string): Record<string, string> =>
-  Object.fromEntries(list.map((place) => [value(place), place.name]));
-const tags = named(
-  places.filter((place) => place.type === 'object.tag.nfc'),
-  ({ identifier }) => identifier,
-);
-const beacons = named(
-  places.filter((place) => place.type === 'tag.blb'),
-  ({ info }) => info.mac,
-);
-const fences = named(
-  places.filter((place) => place.type === 'tag.gps'),
-  ({ latitude, longitude }) => `${latitude}, ${longitude}`,
-);
 
 function moveTo(phone: Phone, value: string): void {
   const [latitude, longitude] = value.split(',').map(Number);
@@ -75,8 +59,8 @@ export const groups: Group[] = [
         start: Object.keys(beacons)[0],
         suggestions: beacons,
         actions: [
-          { label: 'Near', run: ({ bluetooth }, address) => bluetooth.layDown({ address, rssi: -52, battery: 80 }) },
-          { label: 'Far', run: ({ bluetooth }, address) => bluetooth.layDown({ address, rssi: -92, battery: 80 }) },
+          { label: 'Near', run: ({ bluetooth }, address) => bluetooth.layDown(beaconAt(address)) },
+          { label: 'Walk past', run: ({ bluetooth }, address) => bluetooth.walkPast(beaconAt(address)) },
           { label: 'Gone', run: ({ bluetooth }, address) => bluetooth.takeAway(address) },
         ],
       },

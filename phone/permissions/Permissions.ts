@@ -70,25 +70,29 @@ export class Permissions {
   /** Asks the user where the system still does: an iPhone once, Android until the second refusal. */
   async request(name: PermissionName): Promise<PermissionState> {
     const before = this.states[name];
-    if (before === 'notAsked' || before === 'deniedOnce') {
-      const answer = this.automaticAnswer ?? (await this.askUser(name));
-      const isRefusal = answer === 'deniedOnce' || answer === 'deniedAlways';
-      this.set({ [name]: isRefusal && (isIOS || before === 'deniedOnce') ? 'deniedAlways' : answer });
-    }
+    if (before !== 'notAsked' && before !== 'deniedOnce') return before;
+    const answer = await this.askUser(QUESTIONS[name], name === 'location');
+    const isRefusal = answer === 'deniedOnce' || answer === 'deniedAlways';
+    this.set({ [name]: isRefusal && (isIOS || before === 'deniedOnce') ? 'deniedAlways' : answer });
     tell(this.requestListener, { [name]: this.states[name] });
     return this.states[name];
   }
 
-  private async askUser(name: PermissionName): Promise<PermissionState> {
-    const whileInUse: Record<string, PermissionState> =
-      name === 'location' ? { 'While using the app': 'whileInUse' } : {};
-    const question = ask<PermissionState>({
-      title: `Allow Quillmaren to ${QUESTIONS[name]}?`,
+  /** A question whose answer the system does not keep. */
+  async confirm(question: string): Promise<boolean> {
+    return (await this.askUser(question)) === 'granted';
+  }
+
+  private async askUser(question: string, canBeWhileInUse = false): Promise<PermissionState> {
+    if (this.automaticAnswer) return this.automaticAnswer;
+    const whileInUse: Record<string, PermissionState> = canBeWhileInUse ? { 'While using the app': 'whileInUse' } : {};
+    const dialog = ask<PermissionState>({
+      title: `Allow Quillmaren to ${question}?`,
       choices: { ...whileInUse, Allow: 'granted', 'Don’t allow': 'deniedOnce' },
     });
     const given = new Promise<PermissionState>((give) => (this.give = give));
-    const answer = await Promise.race([question.answer, given]);
-    question.close();
+    const answer = await Promise.race([dialog.answer, given]);
+    dialog.close();
     this.give = undefined;
     return answer;
   }
