@@ -2,21 +2,54 @@ import { AlarmProfile } from 'core/module/alarm/AlarmProfile';
 import { Case } from 'core/module/cases/Case';
 import { CaseJob } from 'core/module/cases/CaseJob';
 import { DeviceSettings } from 'core/module/device/DeviceSettings';
+import { File } from 'core/module/file/File';
 import { HeaderEntry } from 'core/module/header/HeaderEntry';
-import { NotificationChannel } from 'core/utils/notifications/NotificationChannel';
+import { Incident } from 'core/module/incident/Incident';
+import { IncidentType } from 'core/module/incident/IncidentType';
 import { PasswordRule } from 'core/module/password/PasswordRule';
 import { AccessCard } from 'core/module/scannable/AccessCard';
-import { Beacon } from 'core/module/scannable/Beacon';
+import { Beacon } from 'core/module/scannable/checkpoint/beacon/Beacon';
+import { CircularGeoFence } from 'core/module/scannable/checkpoint/geofence/CircularGeoFence';
+import { Tag } from 'core/module/scannable/checkpoint/tag/Tag';
+import { Key } from 'core/module/scannable/key/Key';
+import { KeyRing } from 'core/module/scannable/key/KeyRing';
+import { Occurrence } from 'core/module/schedule/Occurrence';
+import { OccurrenceNotification } from 'core/module/schedule/OccurrenceNotification';
+import { ScheduleRule } from 'core/module/schedule/ScheduleRule';
 import { Shift } from 'core/module/shifts/Shift';
 import { ShiftCase } from 'core/module/shifts/ShiftCase';
 import { UserApplication } from 'core/module/shifts/UserApplication';
+import { FormFieldDate } from 'core/module/task/form/field/FormFieldDate';
+import { FormFieldImage } from 'core/module/task/form/field/FormFieldImage';
+import { FormFieldLabel } from 'core/module/task/form/field/FormFieldLabel';
+import { FormFieldMultipleChoice } from 'core/module/task/form/field/FormFieldMultipleChoice';
+import { FormFieldNumber } from 'core/module/task/form/field/FormFieldNumber';
+import { FormFieldOption } from 'core/module/task/form/field/FormFieldOption';
+import { FormFieldSignature } from 'core/module/task/form/field/FormFieldSignature';
+import { FormFieldSingleChoice } from 'core/module/task/form/field/FormFieldSingleChoice';
+import { FormFieldString } from 'core/module/task/form/field/FormFieldString';
+import { FormFieldTextOption } from 'core/module/task/form/field/FormFieldTextOption';
+import { FormFieldTime } from 'core/module/task/form/field/FormFieldTime';
+import { Form } from 'core/module/task/form/Form';
+import { FormCase } from 'core/module/task/form/FormCase';
+import { FormFieldCase } from 'core/module/task/form/FormFieldCase';
+import { FormFieldOptionCase } from 'core/module/task/form/FormFieldOptionCase';
+import { Job } from 'core/module/task/job/Job';
+import { JobCase } from 'core/module/task/job/JobCase';
+import { TaskBucket } from 'core/module/task/TaskBucket';
+import { TaskCaseAbortMessage } from 'core/module/task/TaskCaseAbortMessage';
+import { Tour } from 'core/module/task/tour/Tour';
 import { TourCase } from 'core/module/task/tour/TourCase';
+import { TourPoint } from 'core/module/task/tour/TourPoint';
+import { TourPointCase } from 'core/module/task/tour/TourPointCase';
 import { TimeBreak } from 'core/module/timetrack/TimeBreak';
 import { WorkTimeTrack } from 'core/module/timetrack/WorkTimeTrack';
 import { User } from 'core/module/user/User';
+import { Customer } from 'core/module/zone/Customer';
+import { Zone } from 'core/module/zone/Zone';
+import { Sound } from 'core/utils/audio/Sound';
 import { Dependency } from 'core/utils/bootstrap/setup/Dependency';
 import { DependencyGroup } from 'core/utils/bootstrap/setup/DependencyGroup';
-import { Sound } from 'core/utils/audio/Sound';
 import { Image } from 'core/utils/camera/Image';
 import { StageConfig } from 'core/utils/config/StageConfig';
 import { SelectEntry } from 'core/utils/forms/select/SelectEntry';
@@ -30,6 +63,7 @@ import { LogEntry } from 'core/utils/log/LogEntry';
 import { registerModels } from 'core/utils/model/modelRegistry';
 import { Observer } from 'core/utils/model/Observer';
 import { Progress } from 'core/utils/model/Progress';
+import { NotificationChannel } from 'core/utils/notifications/NotificationChannel';
 import { HardwareActiveTest } from 'core/utils/status/HardwareActiveTest';
 import { HardwarePassiveTest } from 'core/utils/status/HardwarePassiveTest';
 import { DBObjectStore } from 'core/utils/storage/database/adapter/DBObjectStore';
@@ -54,11 +88,29 @@ export function registerDataClasses(): void {
     Case,
     CaseIdResponseMapper,
     CaseJob,
+    CircularGeoFence,
+    Customer,
     DBObjectStore,
     DBObjectStoreIndex,
     Dependency,
     DependencyGroup,
     DeviceSettings,
+    File,
+    Form,
+    FormCase,
+    FormFieldCase,
+    FormFieldDate,
+    FormFieldImage,
+    FormFieldLabel,
+    FormFieldMultipleChoice,
+    FormFieldNumber,
+    FormFieldOption,
+    FormFieldOptionCase,
+    FormFieldSignature,
+    FormFieldSingleChoice,
+    FormFieldString,
+    FormFieldTextOption,
+    FormFieldTime,
     HTTPReject,
     HTTPReqOptions,
     HTTPRequest,
@@ -67,15 +119,24 @@ export function registerDataClasses(): void {
     HardwarePassiveTest,
     HeaderEntry,
     Image,
+    Incident,
+    IncidentType,
+    Job,
+    JobCase,
+    Key,
+    KeyRing,
     LogEntry,
     NativeTimer,
     NotificationChannel,
     Observer,
+    Occurrence,
+    OccurrenceNotification,
     PasswordRule,
     Position,
     Progress,
     QueryFilter,
     RequestTicket,
+    ScheduleRule,
     SelectEntry,
     SelectTextEntry,
     SessionPiece,
@@ -84,14 +145,21 @@ export function registerDataClasses(): void {
     Sound,
     StageConfig,
     StateParams,
+    Tag,
+    TaskBucket,
+    TaskCaseAbortMessage,
     TimeBreak,
     TimerConfig,
     TimerSnapshot,
     Toast,
     Token,
+    Tour,
     TourCase,
+    TourPoint,
+    TourPointCase,
     User,
     UserApplication,
     WorkTimeTrack,
+    Zone,
   });
 }

@@ -3,6 +3,7 @@ import { restoreDeveloperPassword } from 'core/module/debug/DebugStorage';
 import { startDeviceReports } from 'core/module/device/DeviceStats';
 import { startFeedbackModal } from 'core/module/feedback/ui/dialog/FeedbackModal';
 import { startNoticesToServer, startServerEvents } from 'core/module/notifications/serverNotices';
+import { startSchedules } from 'core/module/schedule/ScheduleDAO';
 import { registerScreens } from 'core/start/screens';
 import { startAppStatus } from 'core/utils/AppStatus';
 import { startAudio } from 'core/utils/audio/AudioService';
@@ -95,6 +96,7 @@ export const startupSteps: (() => void)[] = [
   startDeviceReports,
   startFeedbackModal,
   startNoticesToServer,
+  startSchedules,
 
   startSyncModal,
   startSyncService,

@@ -7,6 +7,7 @@ import { NotificationDAO } from 'core/module/notifications/NotificationDAO';
 import { PositionDAO } from 'core/module/position/PositionDAO';
 import { setupGroups } from 'core/start/setup';
 import { UserDAO } from 'core/module/user/UserDAO';
+import { ZoneDAO } from 'core/module/zone/ZoneDAO';
 import { Config } from 'core/utils/config/Config';
 import { FileUploadService } from 'core/utils/files/FileUploadService';
 import { HookService } from 'core/utils/HookService';
@@ -26,6 +27,7 @@ import { CAMERA_SETTINGS } from 'core/utils/tokens/CAMERA_SETTINGS';
 import { CONFIG } from 'core/utils/tokens/CONFIG';
 import { CONNECTIONS } from 'core/utils/tokens/CONNECTIONS';
 import { CURRENT_USER } from 'core/utils/tokens/CURRENT_USER';
+import { CURRENT_ZONE } from 'core/utils/tokens/CURRENT_ZONE';
 import { DATABASE_IMAGES } from 'core/utils/tokens/DATABASE_IMAGES';
 import { DEBUG_STORAGE } from 'core/utils/tokens/DEBUG_STORAGE';
 import { DEVICE_SETTINGS } from 'core/utils/tokens/DEVICE_SETTINGS';
@@ -56,6 +58,7 @@ export const serviceTokens: Provider[] = [
   { provide: CONFIG, useExisting: Config },
   { provide: CONNECTIONS, useExisting: ConnectionManager },
   { provide: CURRENT_USER, useExisting: UserDAO },
+  { provide: CURRENT_ZONE, useExisting: ZoneDAO },
   { provide: DATABASE_IMAGES, useExisting: DebugStorage },
   { provide: DEBUG_STORAGE, useExisting: DebugStorage },
   { provide: DEVICE_SETTINGS, useExisting: DeviceDAO },

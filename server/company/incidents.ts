@@ -9,6 +9,8 @@ interface IncidentType {
   description: string;
   translated_name: Translations;
   translated_description: Translations;
+  /** To be filled in with each incident of this type. */
+  formId?: number;
 }
 
 interface Incident {
@@ -40,7 +42,7 @@ export function incidentTypes(): IncidentType[] {
     type(601, 'Offene Tür', 'Open door', 'Porte ouverte', 'Otwarte drzwi'),
     type(602, 'Unbefugte Person', 'Unauthorised person', 'Personne non autorisée', 'Osoba nieuprawniona'),
     type(603, 'Technische Störung', 'Technical fault', 'Panne technique', 'Usterka techniczna'),
-    type(604, 'Sachbeschädigung', 'Damage to property', 'Dégradation', 'Uszkodzenie mienia'),
+    { ...type(604, 'Sachbeschädigung', 'Damage to property', 'Dégradation', 'Uszkodzenie mienia'), formId: 701 },
   ];
 }
 

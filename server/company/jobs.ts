@@ -1,6 +1,14 @@
 import { sites } from 'server/company/zones';
 
-interface Job {
+/** A job comes due again and again, counted from midnight. */
+interface Schedule {
+  everyMinutes: number;
+  /** So long it can be done. */
+  openMinutes: number;
+  amount: number;
+}
+
+export interface Job {
   id: number;
   zoneId: number;
   /** Set for a job that is done at a checkpoint. */
@@ -8,6 +16,8 @@ interface Job {
   name: string;
   description: string;
   always_required: boolean;
+  formId?: number;
+  schedule?: Schedule;
 }
 
 export function jobs(): Job[] {
@@ -34,6 +44,8 @@ export function jobs(): Job[] {
       name: 'Kühltemperatur ablesen',
       description: 'Soll: 2 bis 5 Grad. Abweichung sofort melden.',
       always_required: false,
+      formId: 702,
+      schedule: { everyMinutes: 120, openMinutes: 90, amount: 1 },
     },
     {
       id: 404,
@@ -41,6 +53,30 @@ export function jobs(): Job[] {
       name: 'Alarmanlage scharf schalten',
       description: 'Erst wenn das Haus leer ist',
       always_required: false,
+    },
+    {
+      id: 405,
+      zoneId: sites.warehouse,
+      name: 'Mängel melden',
+      description: 'Auch kleine: sie werden nachts größer',
+      always_required: false,
+      formId: 701,
+    },
+    {
+      id: 406,
+      zoneId: sites.warehouse,
+      name: 'Außenlicht prüfen',
+      description: 'Zwei Runden in jedem Zeitfenster',
+      always_required: false,
+      schedule: { everyMinutes: 60, openMinutes: 50, amount: 2 },
+    },
+    {
+      id: 407,
+      zoneId: sites.residentialPark,
+      name: 'Treppenhaus abschließen',
+      description: 'Haus A, B und C',
+      always_required: false,
+      schedule: { everyMinutes: 1440, openMinutes: 240, amount: 1 },
     },
   ];
 }

@@ -12,6 +12,7 @@ import { shiftRoutes } from 'server/routes/shifts';
 import { tourCaseRoutes } from 'server/routes/tourCases';
 import { userRoutes } from 'server/routes/users';
 import { workTimeRoutes } from 'server/routes/workTime';
+import { zoneRoutes } from 'server/routes/zones';
 
 /** Every feature adds its routes here. */
 export const routes: Route[] = [
@@ -21,6 +22,7 @@ export const routes: Route[] = [
   ...notificationRoutes,
   ...languageRoutes,
   ...feedbackRoutes,
+  ...zoneRoutes,
   ...checkpointRoutes,
   ...tourCaseRoutes,
   ...incidentRoutes,

@@ -1,5 +1,6 @@
 import { byId, type Company } from 'server/company/Company';
 import type { TourCase } from 'server/company/tours';
+import { person } from 'server/company/users';
 import type { Call } from 'server/http/Call';
 import { Fields } from 'server/http/Fields';
 import { Refusal } from 'server/http/Refusal';
@@ -30,6 +31,12 @@ function tourCaseRecord(company: Company, tourCase: TourCase) {
       return { ...visit, tourPoint: { id: point.id }, scannable: scannable(company, checkpoint) };
     }),
   };
+}
+
+/** A walk as its site lists it: with who walks it, and his breaks. */
+export function resumableTourCase(company: Company, tourCase: TourCase) {
+  const { zone: _zone, ...record } = tourCaseRecord(company, tourCase);
+  return { ...record, user: person(byId(company.users, tourCase.userId)), breaks: tourCase.breaks };
 }
 
 /** The user's own walks: those that go on, or all. Those of others are for the portal. */

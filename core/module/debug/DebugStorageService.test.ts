@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { DebugStorage } from 'core/module/debug/DebugStorage';
 import { DebugStorageService } from 'core/module/debug/DebugStorageService';
-import { Beacon } from 'core/module/scannable/Beacon';
+import { Beacon } from 'core/module/scannable/checkpoint/beacon/Beacon';
 import { User } from 'core/module/user/User';
 import { Config } from 'core/utils/config/Config';
 import { service } from 'core/utils/service';

@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { LoginService } from 'core/module/login/LoginService';
 import { OfflineModePopupParams } from 'core/module/login/OfflineModePopup';
-import { BeaconDAO } from 'core/module/scannable/BeaconDAO';
+import { BeaconDAO } from 'core/module/scannable/checkpoint/beacon/BeaconDAO';
 import { ShiftDAO } from 'core/module/shifts/ShiftDAO';
 import { TourCaseDAO } from 'core/module/task/tour/TourCaseDAO';
 import { ClientStorage } from 'core/module/user/ClientStorage';

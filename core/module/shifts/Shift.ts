@@ -1,4 +1,4 @@
-import type { Place } from 'core/module/scannable/CheckPoint';
+import type { Place } from 'core/module/scannable/checkpoint/CheckPoint';
 import { Model } from 'core/utils/model/Model';
 import { SerializerMapping } from 'core/utils/storage/SerializerMapping';
 

@@ -3,10 +3,13 @@ import { nextShiftCases } from 'core/module/shifts/nextShiftCases';
 import { ShiftCase } from 'core/module/shifts/ShiftCase';
 import { ShiftCaseMapper } from 'core/module/shifts/ShiftCaseMapper';
 import { ShiftDAO } from 'core/module/shifts/ShiftDAO';
+import { ShiftSessionStorage } from 'core/module/shifts/ShiftSessionStorage';
 import { WorkTimeTrack } from 'core/module/timetrack/WorkTimeTrack';
 import { User } from 'core/module/user/User';
 import { UserDAO } from 'core/module/user/UserDAO';
+import { registerDataClasses } from 'core/start/models';
 import { service } from 'core/utils/service';
+import { testStorage } from 'core/utils/storage/testing/storage';
 
 const user = new User({ id: 101 });
 const at = (time: string) => `2026-03-02T${time}`;
@@ -16,8 +19,11 @@ function shift(id: number, start: string, end: string, assigned = [{ id: 101 }])
 }
 
 beforeEach(() => {
+  registerDataClasses();
   vi.useFakeTimers({ now: new Date(`${at('07:50:00')}Z`) });
-  TestBed.configureTestingModule({ providers: [{ provide: UserDAO, useValue: { getCurrent: () => user } }] });
+  TestBed.configureTestingModule({
+    providers: [...testStorage(), { provide: UserDAO, useValue: { getCurrent: () => user } }],
+  });
 });
 
 afterEach(() => vi.useRealTimers());
@@ -43,6 +49,15 @@ describe('A shift', () => {
     expect(next(over, others, later, soon)).toEqual([2]);
     expect(next(over, later, together, evening)).toEqual([4, 5]);
     expect(next(over, others)).toEqual([]);
+  });
+
+  it('is next for the tasks of a site as soon as it was loaded', async () => {
+    const shifts = service(ShiftDAO);
+    expect(shifts.getNext()).toEqual([]);
+    const [early, late] = [shift(1, '08:00:00', '12:00:00'), shift(2, '13:00:00', '22:00:00')];
+    const stored = service(ShiftSessionStorage).set([early, late]);
+    expect(shifts.getNext()).toEqual([early]);
+    await stored;
   });
 
   it('names an application of the user only where others may apply too', () => {

@@ -8,6 +8,7 @@ import { ShiftCaseMapper } from 'core/module/shifts/ShiftCaseMapper';
 import { ShiftSessionStorage } from 'core/module/shifts/ShiftSessionStorage';
 import { UserDAO } from 'core/module/user/UserDAO';
 import * as _ from 'core/utils/_';
+import { dayjs } from 'core/utils/helpers/dayjs';
 import { DAO } from 'core/utils/http/DAO';
 import { ResultResolverService } from 'core/utils/http/ResultResolverService';
 
@@ -19,6 +20,17 @@ export class ShiftDAO extends DAO {
   private readonly resolver = inject(ResultResolverService);
   private readonly session = inject(ShiftSessionStorage);
   private readonly users = inject(UserDAO);
+
+  /** Those that the last fetch has brought; nothing before. */
+  list(): ShiftCase[] | undefined {
+    return this.updateCases(this.session.get());
+  }
+
+  /** The shifts that the user works now, else those that he works next. */
+  getNext(): ShiftCase[] {
+    const user = this.users.getCurrent();
+    return user ? nextShiftCases(this.list(), user) : [];
+  }
 
   /** The user's own shifts that are not over, the next one first. */
   async fetchMyShiftCases(canceller?: PromiseLike<unknown>): Promise<ShiftCase[]> {
@@ -45,15 +57,16 @@ export class ShiftDAO extends DAO {
   }
 
   /** Marks the shifts for which the running work time counts. */
-  updateCases(cases: ShiftCase[]): ShiftCase[] {
+  updateCases<T extends ShiftCase[] | undefined>(cases: T): T {
     const workTime = this.users.getCurrent()?.timeTrack;
     if (!workTime) return cases;
-    const since = Date.parse(workTime.start);
-    for (const one of cases) one.tick();
-    workTime.shiftCases = cases.filter(
+    const since = dayjs.utc(workTime.start).valueOf();
+    for (const one of cases ?? []) one.tick();
+    const worked = (cases ?? []).filter(
       ({ canBeStarted, start }) => canBeStarted && start.stamp! - PREMATURE_START_MS < since,
     );
-    for (const one of workTime.shiftCases) one.started = true;
+    for (const one of worked) one.started = true;
+    workTime.shiftCases = worked;
     return cases;
   }
 }

@@ -1,6 +1,7 @@
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { UnfinishedTour } from 'core/module/start/UnfinishedTour';
+import { Tour } from 'core/module/task/tour/Tour';
 import { TourCase } from 'core/module/task/tour/TourCase';
 import { TourCaseDAO } from 'core/module/task/tour/TourCaseDAO';
 import { TaskNotDoneDialog } from 'core/module/task/ui/tasks/task/abortDialog/TaskNotDoneDialog';
@@ -16,14 +17,8 @@ import { ToastService } from 'core/utils/toast/ToastService';
 @Component({ template: '' })
 class AnyScreen {}
 
-const tourCase = new TourCase({
-  id: 7,
-  timestamp: '2026-03-02T22:05:00',
-  task: { id: 301, name: 'Night <i>tour</i>' },
-  parent: { id: 11, name: 'R&D' },
-});
-
 describe('A tour that was interrupted', () => {
+  let tourCase: TourCase;
   let unfinished: TourCase | undefined;
   let screen: string;
   const pauseCase = vi.fn();
@@ -34,7 +29,6 @@ describe('A tour that was interrupted', () => {
   beforeEach(() => {
     vi.useFakeTimers();
     vi.resetAllMocks();
-    [unfinished, screen] = [tourCase, State.START];
     const tourCases = { getUnfinished: () => unfinished, unsetUnfinished: () => (unfinished = undefined) };
     TestBed.configureTestingModule({
       providers: [
@@ -45,6 +39,13 @@ describe('A tour that was interrupted', () => {
       ],
     });
     service(Screens).register({ ZONE_TOUR: { component: AnyScreen } });
+    tourCase = new TourCase({
+      id: 7,
+      timestamp: '2026-03-02T22:05:00',
+      task: new Tour({ id: 301, name: 'Night <i>tour</i>' }),
+      parent: { id: 11, name: 'R&D' },
+    });
+    [unfinished, screen] = [tourCase, State.START];
   });
   afterEach(() => vi.useRealTimers());
 

@@ -1,4 +1,5 @@
 import { isoDate } from 'core/utils/helpers/dates';
+import { dayjs } from 'core/utils/helpers/dayjs';
 import { Model } from 'core/utils/model/Model';
 
 /** A span of time that runs until it has an end. */
@@ -9,7 +10,7 @@ export abstract class TimeTrack extends Model {
   end?: string;
   /** In ms, as of the last `update`. */
   duration?: number;
-  /** It began on another day than it ended. */
+  /** It began on another day than it ended, on the user's clock. */
   daySwitch?: boolean;
 
   stop(): void {
@@ -18,10 +19,10 @@ export abstract class TimeTrack extends Model {
   }
 
   update(): void {
-    const start = new Date(this.start);
-    const end = this.end ? new Date(this.end) : new Date();
-    this.duration = Math.abs(end.getTime() - start.getTime());
-    this.daySwitch = start.getDate() !== end.getDate();
+    const start = dayjs.utc(this.start);
+    const end = dayjs.utc(this.end ?? undefined);
+    this.duration = Math.abs(end.diff(start));
+    this.daySwitch = start.local().date() !== end.local().date();
   }
 
   protected override setup(): void {

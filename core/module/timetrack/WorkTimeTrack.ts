@@ -1,9 +1,16 @@
-import type { ShiftCase } from 'core/module/shifts/ShiftCase';
+import type { Shift } from 'core/module/shifts/Shift';
 import { TimeBreak } from 'core/module/timetrack/TimeBreak';
 import { TimeTrack } from 'core/module/timetrack/TimeTrack';
+import { dayjs } from 'core/utils/helpers/dayjs';
 import { SerializerMapping } from 'core/utils/storage/SerializerMapping';
 
 const SECOND = 1000;
+
+/** For the running time a `ShiftCase`. */
+interface WorkedShift {
+  id?: number;
+  shift?: Pick<Shift, 'name'>;
+}
 
 /** Clocked time with its breaks: the work time of a user, or the time spent on a site. */
 export class WorkTimeTrack extends TimeTrack {
@@ -16,7 +23,7 @@ export class WorkTimeTrack extends TimeTrack {
   /** In ms, to the full second. */
   durationWithoutBreaks?: number;
   /** The shifts that are worked in this time. */
-  shiftCases?: ShiftCase[];
+  shiftCases?: WorkedShift[];
 
   constructor(parameters?: Partial<WorkTimeTrack>, serialized?: boolean) {
     super(SerializerMapping.WorkTimeTrack);
@@ -33,6 +40,21 @@ export class WorkTimeTrack extends TimeTrack {
     this.durationWithoutBreaks = Math.round(worked / SECOND) * SECOND;
   }
 
+  /** The durations follow at the next `updateWorkTimeDuration`, as after `resume`. */
+  pause(): void {
+    this.updateWorkTimeDuration();
+    if (this.paused) throw new Error('Already paused');
+    (this.breaks ??= []).push(new TimeBreak());
+    this.paused = true;
+  }
+
+  resume(): void {
+    this.updateWorkTimeDuration();
+    if (!this.paused) throw new Error('Not paused');
+    this.breaks!.at(-1)!.stop();
+    this.paused = false;
+  }
+
   protected override setup(): void {
     super.setup();
     this.updateWorkTimeDuration();
@@ -44,5 +66,5 @@ export class WorkTimeTrack extends TimeTrack {
 }
 
 function lengthOf({ start, end, duration }: TimeBreak): number {
-  return end ? (duration ?? 0) : Date.now() - Date.parse(start);
+  return end ? (duration ?? 0) : Date.now() - dayjs.utc(start).valueOf();
 }

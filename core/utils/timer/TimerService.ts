@@ -19,6 +19,7 @@ export class TimerService {
   private readonly config = inject(Config);
   private readonly registry = new Map<string, TimerConfig | Group>();
   private loggedCount = 0;
+  private isGathering = false;
 
   constructor() {
     const hooks = inject(HookService);
@@ -36,8 +37,22 @@ export class TimerService {
       this.registry.set(first, group.set(second, config));
     }
     this.update(config);
-    this.tick();
+    if (!this.isGathering) this.tick();
     return config;
+  }
+
+  /** For many countdowns at once: the others are reckoned anew only after the last one was added. */
+  together(add: () => void): void {
+    const isOutermost = !this.isGathering;
+    this.isGathering = true;
+    try {
+      add();
+    } finally {
+      if (isOutermost) {
+        this.isGathering = false;
+        this.tick();
+      }
+    }
   }
 
   getTimers(): TimerConfig[] {

@@ -1,29 +1,48 @@
-import { Injectable, inject } from '@angular/core';
-import type { Place } from 'core/module/scannable/CheckPoint';
-import { Http } from 'core/utils/http/Http';
-import { resultOf } from 'core/utils/http/resultOf';
-import { UrlBuilder } from 'core/utils/http/UrlBuilder';
+import { Injectable } from '@angular/core';
+import type { ScannableRecord } from 'core/module/scannable/ScannableRecord';
+import type { User } from 'core/module/user/User';
+import { Broker } from 'core/utils/http/Broker';
 import type { RequestTicket } from 'core/utils/sync/RequestTicket';
 
-interface UnfinishedTourRecord {
+/** A stop of a walk as the server sends it. */
+export interface TourPointCaseRecord {
+  id: number;
+  tourPoint: { id: number };
+  scannable?: ScannableRecord;
+  visited?: boolean;
+  /** The time of the visit. */
+  created?: string;
+}
+
+interface WalkRecord {
   id: number;
   tour_id: number;
+  /** Of the tour. */
   name?: string;
+  /** When it began. */
   created?: string;
-  zone?: Place;
+  tourPointCases?: TourPointCaseRecord[];
+}
+
+/** A walk as it comes with its site. */
+export interface TourCaseRecord extends WalkRecord {
+  user?: Partial<User>;
+  /** The last one has no end while the walk is paused. */
+  breaks?: { start: string; end?: string | null }[];
+}
+
+/** A walk as it is found at the login. */
+export interface UnfinishedTourCaseRecord extends WalkRecord {
+  zone?: { id: number; name?: string };
 }
 
 /** How the server numbers a walk that is not over. */
 const STARTED = 50;
 
 @Injectable({ providedIn: 'root' })
-export class TourCaseBroker {
-  private readonly http = inject(Http);
-  private readonly urls = inject(UrlBuilder);
-
-  async getUnfinishedCases(userId: number, canceller?: PromiseLike<unknown>): Promise<UnfinishedTourRecord[]> {
-    const url = this.urls.get('tourcases?userId={userId}&status={status}', { userId, status: STARTED });
-    return resultOf(await this.http.get<UnfinishedTourRecord[]>(url, { canceller }));
+export class TourCaseBroker extends Broker {
+  getUnfinishedCases(userId: number, canceller?: PromiseLike<unknown>): Promise<UnfinishedTourCaseRecord[]> {
+    return this.httpGet('tourcases?userId={userId}&status={status}', { ids: { userId, status: STARTED }, canceller });
   }
 
   pauseCase(tourCaseId: number): Promise<RequestTicket> {
@@ -31,14 +50,14 @@ export class TourCaseBroker {
   }
 
   abortCase(tourCaseId: number, reason?: string, notes?: string): Promise<RequestTicket> {
-    const body = { operation: 'abort', ...(reason && { reason }), ...(notes && { notes }) };
-    return this.change(tourCaseId, body, 'ABORT_TOUR');
+    return this.change(
+      tourCaseId,
+      { operation: 'abort', reason: reason || undefined, notes: notes || undefined },
+      'ABORT_TOUR',
+    );
   }
 
-  private change(tourCaseId: number, body: object, type: string): Promise<RequestTicket> {
-    return this.http.put(this.urls.get('tourcase/{tourCaseId}', { tourCaseId }), body, {
-      offline: true,
-      description: { type },
-    });
+  private change(tourCaseId: number, data: object, type: string): Promise<RequestTicket> {
+    return this.httpPut('tourcase/{tourCaseId}', { ids: { tourCaseId }, data, offline: true, description: { type } });
   }
 }

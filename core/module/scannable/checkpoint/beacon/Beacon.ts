@@ -1,5 +1,10 @@
-import { CheckPoint } from 'core/module/scannable/CheckPoint';
+import { CheckPoint } from 'core/module/scannable/checkpoint/CheckPoint';
+import { isDefined } from 'core/utils/helpers/lists';
 import { SerializerMapping } from 'core/utils/storage/SerializerMapping';
+
+/** Steps of 5 dB around the threshold. From step 4 on the beacon counts as scanned. */
+const STEP_DB = 5;
+const NEAREST = 5;
 
 /** A Bluetooth transmitter at a place. Signal strengths are in dBm. */
 export class Beacon extends CheckPoint {
@@ -28,5 +33,18 @@ export class Beacon extends CheckPoint {
   constructor(parameters?: Partial<Beacon>, serialized?: boolean) {
     super(SerializerMapping.Beacon);
     this.construct(parameters, serialized);
+  }
+
+  /** Compares the signal with the threshold. */
+  updateRelativeStrength(): void {
+    const { rssiAvg, rssiThreshold } = this;
+    if (!isDefined(rssiAvg) || !isDefined(rssiThreshold)) {
+      this.relativeStrength = null;
+      return;
+    }
+    const missing = rssiThreshold - rssiAvg;
+    // At the very threshold the signal is still too weak.
+    const step = missing < -STEP_DB ? NEAREST : missing < 0 ? NEAREST - 1 : NEAREST - 2 - Math.floor(missing / STEP_DB);
+    this.relativeStrength = Math.max(0, step);
   }
 }

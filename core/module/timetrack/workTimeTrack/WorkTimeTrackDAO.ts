@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { TimeTrackDAO } from 'core/module/timetrack/TimeTrackDAO';
 import type { WorkTimeTrack } from 'core/module/timetrack/WorkTimeTrack';
-import { WorkTimeTrackBroker } from 'core/module/timetrack/WorkTimeTrackBroker';
+import { WorkTimeTrackBroker } from 'core/module/timetrack/workTimeTrack/WorkTimeTrackBroker';
 import type { User } from 'core/module/user/User';
 import { UserDAO } from 'core/module/user/UserDAO';
 

@@ -1,4 +1,5 @@
 import { Scannable } from 'core/module/scannable/Scannable';
+import type { TaskBucket } from 'core/module/task/TaskBucket';
 import type { User } from 'core/module/user/User';
 
 /** The site of a checkpoint, or the customer of a site. */
@@ -6,6 +7,8 @@ export interface Place {
   id?: number;
   name?: string;
   parent?: Place;
+  /** Of a site: what is sent with the position. */
+  caseLocationTrack?: { scan?: boolean };
 }
 
 /** Whether a scan starts or stops a clock. */
@@ -17,12 +20,12 @@ interface ClockSwitch {
 /** Base of whatever proves that a guard was at a place. */
 export abstract class CheckPoint extends Scannable {
   /** In the list of the user's beacons only whether there are any. */
-  jobs?: unknown;
+  jobs?: TaskBucket | true;
   /** The last position was inside; for geofences. */
   withinRange?: boolean;
   hasTimeTracking?: boolean;
-  /** It was reported as not available. */
-  markedForReplacement?: { user: User; created?: string; remarks?: string };
+  /** It was reported as not available. The server adds the user. */
+  markedForReplacement?: { user?: User; created?: string; remarks?: string };
   parent?: Place;
   functions: { logout?: boolean } = { logout: false };
   zoneTimeTrack: ClockSwitch = { start: false, stop: false };

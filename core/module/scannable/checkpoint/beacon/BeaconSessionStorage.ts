@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import type { Beacon } from 'core/module/scannable/Beacon';
+import type { Beacon } from 'core/module/scannable/checkpoint/beacon/Beacon';
 import { SessionManager } from 'core/utils/storage/session/SessionManager';
 
 /** The beacons of the user's sites. */

@@ -1,0 +1,70 @@
+import { TestBed } from '@angular/core/testing';
+import { Key } from 'core/module/scannable/key/Key';
+import { KeyDAO } from 'core/module/scannable/key/KeyDAO';
+import type { KeyRecord } from 'core/module/scannable/key/KeyRecord';
+import { KeyRing } from 'core/module/scannable/key/KeyRing';
+import { KeySessionStorage } from 'core/module/scannable/key/KeySessionStorage';
+import { Zone } from 'core/module/zone/Zone';
+import { service } from 'core/utils/service';
+import { testStorage } from 'core/utils/storage/testing/storage';
+import { CURRENT_ZONE } from 'core/utils/tokens/CURRENT_ZONE';
+
+let currentZone: Pick<Zone, 'id'> | undefined;
+
+const key = (id: number): KeyRecord => ({ id, type: 'key', name: `Key ${id}`, deliverable_to_everyone: true });
+const zone = (id: number, tracked: boolean) =>
+  new Zone({
+    id,
+    name: 'Warehouse',
+    keys: [{ ...key(1), type: 'keyring', children: [key(2)] }, key(3)],
+    caseLocationTrack: { key: tracked },
+  });
+
+beforeEach(() => {
+  currentZone = undefined;
+  const current = { getCurrent: () => currentZone, update: () => Promise.resolve() };
+  TestBed.configureTestingModule({ providers: [...testStorage(), { provide: CURRENT_ZONE, useValue: current }] });
+});
+
+describe('The keys of a site', () => {
+  it('are kept by site, as the site itself has them', () => {
+    const storage = service(KeySessionStorage);
+    const warehouse = zone(11, false);
+    service(KeyDAO).mapKeysOfZone(warehouse);
+    service(KeyDAO).mapKeysOfZone(zone(12, false));
+    const stored = storage.getZoneKeys(11)!;
+    expect(stored.keys).toBe(warehouse.keys);
+    expect(stored.client).toEqual({ id: 11, type: 'building', name: 'Warehouse', children: warehouse.keys });
+    expect(stored.keys[1]).toEqual({ id: 3, type: 'key', name: 'Key 3', transferable: true });
+    expect(Object.keys(storage.getZoneKeys()!)).toEqual(['11', '12']);
+    expect(storage.getZoneKeys(13)).toBeUndefined();
+  });
+
+  it('ask for the position at every hand-over where the site wants it, also those on a ring', () => {
+    const warehouse = zone(11, true);
+    service(KeyDAO).mapKeysOfZone(warehouse);
+    const [ring, single] = warehouse.keys;
+    expect([ring, ring.children![0], single].every(({ trackLocation }) => trackLocation)).toBe(true);
+  });
+
+  it('are stored again after a change, else those of the branch', async () => {
+    const storage = service(KeySessionStorage);
+    service(KeyDAO).mapKeysOfZone(zone(11, false));
+    void storage.setKeys({ keys: [key(3)] });
+    const set = vi.spyOn(storage, 'set');
+    await storage.updateKeys();
+    currentZone = { id: 12 };
+    await storage.updateKeys();
+    currentZone = { id: 11 };
+    await storage.updateKeys();
+    expect(set.mock.calls.map(([, path]) => path)).toEqual(['group', 'group', 'zone.11']);
+    expect(storage.getZoneKeys(12)).toBeUndefined();
+  });
+
+  it('become scannables without what only the list needs', () => {
+    const record = { ...key(2), classifier: '04AB', children: [key(3)] };
+    expect(new Key(record)).toMatchObject({ id: 2, classifier: '04AB' });
+    expect(new Key(record)).not.toHaveProperty('children');
+    expect(new KeyRing(record).children).toEqual([key(3)]);
+  });
+});

@@ -1,0 +1,74 @@
+import { Injectable, inject } from '@angular/core';
+import type { CheckPoint, Place } from 'core/module/scannable/checkpoint/CheckPoint';
+import { ScheduleDAO } from 'core/module/schedule/ScheduleDAO';
+import { ScheduleRule } from 'core/module/schedule/ScheduleRule';
+import { ShiftDAO } from 'core/module/shifts/ShiftDAO';
+import { FormDAO } from 'core/module/task/form/FormDAO';
+import { Job } from 'core/module/task/job/Job';
+import type { JobRecord } from 'core/module/task/job/JobRecord';
+import { TaskBucket } from 'core/module/task/TaskBucket';
+import { TaskHistoryStorage } from 'core/module/task/TaskHistoryStorage';
+import type { Zone } from 'core/module/zone/Zone';
+import { DAO } from 'core/utils/http/DAO';
+import { Log } from 'core/utils/log/Log';
+import { ScheduleType } from 'core/utils/timer/ScheduleType';
+
+/** The jobs of sites and checkpoints. */
+@Injectable({ providedIn: 'root' })
+export class JobDAO extends DAO {
+  private readonly forms = inject(FormDAO);
+  private readonly history = inject(TaskHistoryStorage);
+  private readonly log = inject(Log);
+  private readonly schedules = inject(ScheduleDAO);
+  private readonly shifts = inject(ShiftDAO);
+
+  /** Without places the job keeps those of the record. */
+  map(record: JobRecord, zones?: Place[], checkpoints?: Place[]): Job {
+    const { id, name, description, forms, always_required: required, scheduleRules, occurrences } = record;
+    const assignment = zones || checkpoints ? { zones, checkpoints } : record.assignment;
+    const job = new Job({
+      id,
+      name,
+      description,
+      required,
+      form: forms?.length ? this.forms.map(forms[0]) : undefined,
+      assignment: { zones: assignment?.zones ?? [], checkpoints: assignment?.checkpoints ?? [] },
+      scheduleType: ScheduleType.ZONE,
+      scheduleRules: scheduleRules?.map((rule) => new ScheduleRule(rule)),
+      schedule: this.schedules.mapOccurrences({ id, type: 'jobs' }, occurrences),
+    });
+    job.cases = this.history.find(job);
+    job.applyShiftCases(this.shifts.getNext());
+    return job;
+  }
+
+  /** A site opens also when its jobs are broken. */
+  mapJobsOfZone({ jobs }: { jobs?: JobRecord[] }, zone: Zone): TaskBucket {
+    try {
+      if (!jobs) throw new Error('No jobs');
+      return new TaskBucket({ tasks: jobs.map((record) => this.map(record, [zone])) });
+    } catch (error) {
+      this.log.error('Can not map jobs of zone', error);
+      return new TaskBucket();
+    }
+  }
+
+  /** After those of the site: a job of both is one and the same. */
+  mapCheckPointJobsOfZone(zone: Zone, checkpoint: CheckPoint, jobs?: JobRecord[]): TaskBucket | undefined {
+    if (!jobs?.length) return undefined;
+    try {
+      const known = new Map(zone.jobs?.tasks.map((job) => [job.id, job]));
+      const tasks = jobs.map((record) => {
+        const job = known.get(record.id);
+        if (!job) return this.map(record, undefined, [checkpoint]);
+        const { checkpoints } = job.assignment;
+        if (!checkpoints.some(({ id }) => id === checkpoint.id)) checkpoints.push(checkpoint);
+        return job;
+      });
+      return new TaskBucket({ tasks, disabled: true });
+    } catch (error) {
+      this.log.error('Can not map jobs of checkpoint', error);
+      return undefined;
+    }
+  }
+}

@@ -1,0 +1,30 @@
+import type { Place } from 'core/module/scannable/checkpoint/CheckPoint';
+import type { OccurrenceRecord } from 'core/module/schedule/OccurrenceRecord';
+import type { ScheduleRule } from 'core/module/schedule/ScheduleRule';
+import type { FormCaseRecord } from 'core/module/task/form/FormCaseRecord';
+import type { FormRecord } from 'core/module/task/form/FormRecord';
+import type { UserRecord } from 'core/module/user/UserRecord';
+
+/** A job as the server sends it. */
+export interface JobRecord {
+  id: number;
+  name?: string;
+  description?: string;
+  always_required?: boolean;
+  /** Only the first one counts. */
+  forms?: FormRecord[];
+  scheduleRules?: Partial<ScheduleRule>[];
+  occurrences?: OccurrenceRecord[];
+  assignment?: { zones?: Place[]; checkpoints?: Place[] };
+}
+
+/** A form that was begun and not finished, as a site brings it. */
+export interface JobCaseRecord {
+  id: number;
+  job: Pick<JobRecord, 'id' | 'name'>;
+  zoneId: number;
+  /** In UTC, without an offset. */
+  created: string;
+  formCase: FormCaseRecord;
+  user?: UserRecord;
+}

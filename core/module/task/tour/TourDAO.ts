@@ -1,0 +1,94 @@
+import { Injectable, inject } from '@angular/core';
+import { ScheduleDAO } from 'core/module/schedule/ScheduleDAO';
+import { ScheduleRule } from 'core/module/schedule/ScheduleRule';
+import { ShiftDAO } from 'core/module/shifts/ShiftDAO';
+import { TaskBucket } from 'core/module/task/TaskBucket';
+import { TaskHistoryStorage } from 'core/module/task/TaskHistoryStorage';
+import { Tour } from 'core/module/task/tour/Tour';
+import { TourPlaces } from 'core/module/task/tour/TourPlaces';
+import { TourPoint } from 'core/module/task/tour/TourPoint';
+import type { TourPointRecord, TourRecord, ToursRecord } from 'core/module/task/tour/TourRecord';
+import type { Zone } from 'core/module/zone/Zone';
+import { DAO } from 'core/utils/http/DAO';
+import { Log } from 'core/utils/log/Log';
+import { ScheduleType } from 'core/utils/timer/ScheduleType';
+
+@Injectable({ providedIn: 'root' })
+export class TourDAO extends DAO {
+  private readonly history = inject(TaskHistoryStorage);
+  private readonly log = inject(Log);
+  private readonly schedules = inject(ScheduleDAO);
+  private readonly shifts = inject(ShiftDAO);
+
+  /** The tours of a site whose jobs and checkpoints are mapped already. A site opens also when its tours are broken. */
+  mapTours(zone: Zone, { tours }: { tours?: ToursRecord }): TaskBucket {
+    try {
+      if (!tours) throw new Error('No tours');
+      const places = new TourPlaces(zone, tours);
+      const next = this.shifts.getNext();
+      const tasks = tours.entries.map((record) => {
+        const tour = this.mapTour(record, zone);
+        tour.tourpoints = this.mapTourPoints(tour, record.routepoints ?? [], places);
+        tour.cases = this.history.find(tour);
+        tour.applyShiftCases(next);
+        return tour;
+      });
+      return new TaskBucket({ tasks });
+    } catch (error) {
+      this.log.error('Can not map tours of zone', error);
+      return new TaskBucket();
+    }
+  }
+
+  /** Without a site the tour belongs to those that the record names. */
+  mapTour(record: TourRecord, zone?: Zone): Tour {
+    const { id, name, description, amountTourPoints, timestamp } = record;
+    const [min, max] = [secondsOf(record.minDuration), secondsOf(record.maxDuration)];
+    return new Tour({
+      id,
+      name,
+      description,
+      amountTourPoints,
+      scheduleRules: record.scheduleRules?.map((rule) => new ScheduleRule(rule)),
+      ...(timestamp && { timestamp }),
+      requiredFlexibleOrder: record.make_flexible_order_required,
+      scheduleType: ScheduleType.ZONE,
+      schedule: this.schedules.mapOccurrences({ id }, record.occurrences),
+      assignment: { zones: zone?.id === undefined ? (record.parents ?? []) : [zone], checkpoints: [] },
+      targetTime: {
+        // The server sends the flags also where there is no time.
+        min: min ? { sec: min, forceUser: record.forceMinDuration, informUser: record.informMinDuration } : {},
+        max: max ? { sec: max, informUser: record.informMaxDuration } : {},
+      },
+    });
+  }
+
+  private mapTourPoints(tour: Tour, records: TourPointRecord[], places: TourPlaces): TourPoint[] {
+    return records.flatMap((record) => {
+      const { id, name, description, flexibleOrder = true, directions, scannable } = record;
+      const checkpoint = places.checkpoint(scannable.id);
+      if (!checkpoint) {
+        this.log.error(`Can not find TourPoint CheckPoint in zone: ${scannable.id} of tour ${tour.id}`);
+        return [];
+      }
+      const { next, previous } = directions ?? {};
+      return new TourPoint({
+        id,
+        name,
+        description,
+        flexibleOrder,
+        checkpoint,
+        tour,
+        directions: { next: withoutTags(next), previous: withoutTags(previous) },
+      });
+    });
+  }
+}
+
+function secondsOf(minutes: number | string | null | undefined): number | undefined {
+  return Number(minutes) * 60 || undefined;
+}
+
+function withoutTags(text: string | undefined): string | undefined {
+  return text?.replace(/<[^>]*>/g, '');
+}

@@ -1,0 +1,32 @@
+import { Injectable, inject } from '@angular/core';
+import { CheckPointDAO } from 'core/module/scannable/checkpoint/CheckPointDAO';
+import type { Tour } from 'core/module/task/tour/Tour';
+import type { TourPointCaseRecord } from 'core/module/task/tour/TourCaseBroker';
+import { TourPoint } from 'core/module/task/tour/TourPoint';
+import { TourPointCase } from 'core/module/task/tour/TourPointCase';
+import { DAO } from 'core/utils/http/DAO';
+import { Log } from 'core/utils/log/Log';
+
+@Injectable({ providedIn: 'root' })
+export class TourPointCaseDAO extends DAO {
+  private readonly checkpoints = inject(CheckPointDAO);
+  private readonly log = inject(Log);
+
+  mapExistingCase(record: TourPointCaseRecord, tour: Tour): TourPointCase {
+    const { created, scannable: _, ...fields } = record;
+    const tourPoint = tour.tourpoints.find(({ id }) => id === record.tourPoint.id) ?? this.replace(record, tour);
+    return new TourPointCase({ ...fields, tourPoint, editTimestamp: created });
+  }
+
+  /** What a walk tells of a tour point that is no longer there. */
+  mapTourPoint(record: TourPointCaseRecord, tour: Tour): TourPoint {
+    const { tourPoint, scannable, ...fields } = record;
+    const checkpoint = scannable && this.checkpoints.map(scannable);
+    return new TourPoint({ ...fields, id: tourPoint.id, tour, checkpoint });
+  }
+
+  private replace(record: TourPointCaseRecord, tour: Tour): TourPoint {
+    this.log.warn(`Mapping TourPoint by tpcase (tpId:${record.tourPoint.id}, tpcId: ${record.id}`);
+    return this.mapTourPoint(record, tour);
+  }
+}
