@@ -1,6 +1,7 @@
 import { ErrorHandler, Provider } from '@angular/core';
 import { DebugStorage } from 'core/module/debug/DebugStorage';
 import { CameraSettingsDAO } from 'core/module/settings/CameraSettingsDAO';
+import { SoundSettingsUserStorage } from 'core/module/settings/SoundSettingsUserStorage';
 import { DeviceDAO } from 'core/module/device/DeviceDAO';
 import { FeedbackDAO } from 'core/module/feedback/FeedbackDAO';
 import { NotificationDAO } from 'core/module/notifications/NotificationDAO';
@@ -42,6 +43,7 @@ import { LOG_EXPORT } from 'core/utils/tokens/LOG_EXPORT';
 import { LOG_STORE } from 'core/utils/tokens/LOG_STORE';
 import { NFC } from 'core/utils/tokens/NFC';
 import { POSITION_UPLOAD } from 'core/utils/tokens/POSITION_UPLOAD';
+import { SCAN_SOUND } from 'core/utils/tokens/SCAN_SOUND';
 import { SCREENS } from 'core/utils/tokens/SCREENS';
 import { SERVER_EVENTS } from 'core/utils/tokens/SERVER_EVENTS';
 import { SESSION } from 'core/utils/tokens/SESSION';
@@ -74,6 +76,7 @@ export const serviceTokens: Provider[] = [
   { provide: LOG_STORE, useExisting: LogIndexStorage },
   { provide: NFC, useExisting: NFCService },
   { provide: POSITION_UPLOAD, useExisting: PositionDAO },
+  { provide: SCAN_SOUND, useExisting: SoundSettingsUserStorage },
   { provide: SCREENS, useExisting: Screens },
   { provide: SERVER_EVENTS, useExisting: NotificationDAO },
   { provide: SESSION, useExisting: Session },

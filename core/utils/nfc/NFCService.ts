@@ -172,7 +172,8 @@ export class NFCService implements TagReader {
   private enableReaderMode(): void {
     const { reader } = this;
     if (!reader) return;
-    const silent = optionalService(SCAN_SOUND)?.isScanSoundEnabled() === false;
+    const isLoggedIn = !!optionalService(CURRENT_USER)?.getCurrent();
+    const silent = isLoggedIn && optionalService(SCAN_SOUND)?.isScanSoundEnabled() === false;
     const flags = reader.FLAG_READER_NFC_A | (silent ? reader.FLAG_READER_NO_PLATFORM_SOUNDS : 0);
     reader.readerMode(
       flags,

@@ -68,6 +68,17 @@ export abstract class PluginManager<Facility extends object> {
     return this.#find(path, reject === true ? undefined : reject, logged) as SafeMember<Member<Facility, Path>>;
   }
 
+  /**
+   * Like `ex`, but its call-backs stay outside of Angular's zone: for what reports hundreds of times a second. Whoever
+   * shows something of it refreshes at his own pace.
+   */
+  protected exOutside<Path extends MemberPath<Facility>>(
+    path: Path,
+    reject?: (failure: NotFound) => void,
+  ): SafeMember<Member<Facility, Path>> {
+    return this.#find(path, reject, true, false) as SafeMember<Member<Facility, Path>>;
+  }
+
   exAndLog<Path extends MemberPath<Facility>>(
     path: Path,
     reject?: (failure: NotFound) => void,
@@ -121,7 +132,7 @@ export abstract class PluginManager<Facility extends object> {
     return true;
   }
 
-  #find(path: string, reject: ((failure: NotFound) => void) | undefined, logged: boolean): unknown {
+  #find(path: string, reject: ((failure: NotFound) => void) | undefined, logged: boolean, inside = true): unknown {
     if (!this.plugin) {
       reject?.(new NotFound());
       return doNothing;
@@ -136,11 +147,7 @@ export abstract class PluginManager<Facility extends object> {
     if (typeof member !== 'function') return member;
     const owner = memberAt(this.plugin, path.split('.').slice(0, -1).join('.'));
     return (...args: unknown[]): unknown =>
-      Reflect.apply(
-        member,
-        owner,
-        args.map((arg) => this.#bringInside(arg)),
-      );
+      Reflect.apply(member, owner, inside ? args.map((arg) => this.#bringInside(arg)) : args);
   }
 
   /** Some facilities take their call-backs inside a record. */

@@ -1,0 +1,238 @@
+import { Injectable, NgZone, inject } from '@angular/core';
+import type { Beacon } from 'core/module/scannable/checkpoint/beacon/Beacon';
+import { BeaconPass, type ClockCandidates } from 'core/module/scannable/checkpoint/beacon/BeaconPass';
+import { beaconSetup } from 'core/module/scannable/checkpoint/beacon/beaconSetup';
+import { UnknownBeacons } from 'core/module/scannable/checkpoint/beacon/UnknownBeacons';
+import { syncBeacon } from 'core/module/scannable/checkpoint/beacon/syncBeacon';
+import type { Scanner } from 'core/module/scannable/Scanner';
+import { BluetoothAdvertisementService } from 'core/utils/bluetooth/BluetoothAdvertisementService';
+import type { DependencyGroup } from 'core/utils/bootstrap/setup/DependencyGroup';
+import { Config } from 'core/utils/config/Config';
+import { AlreadyRunning, IsNilException, NotRunning } from 'core/utils/errors/$error';
+import { dayjs } from 'core/utils/helpers/dayjs';
+import { isDefined } from 'core/utils/helpers/lists';
+import { HookService } from 'core/utils/HookService';
+import { Log } from 'core/utils/log/Log';
+import { Platform } from 'core/utils/platform/Platform';
+import { Time } from 'core/utils/time/Time';
+
+interface StartOptions {
+  beacons?: readonly Beacon[];
+  /** For a tour: its beacons only report that they were passed. */
+  isLocal?: boolean;
+  /** To set beacons up: nothing counts as passed, and the server is asked about unknown ones. */
+  isAdmin?: boolean;
+  /** Goes on with what `stashState` has put aside. */
+  fromStash?: boolean;
+}
+
+interface Lock {
+  /** When it was scanned, "22:15:03". */
+  scan: string;
+  beacon: Beacon;
+  /** Last, in ms since 1970. */
+  heardAt: number;
+}
+
+interface Stash {
+  known: Map<string, Beacon>;
+  aHistory: BeaconScanner['aHistory'];
+  oTimeTrack: ClockCandidates;
+  oLocked: Record<string, Lock>;
+  bLocal: boolean;
+}
+
+const HOLD_TIME_IN_MS = 30_000;
+const CLEANUP_INTERVAL = 5000;
+const CLEANUP_LOCK = 'beacon';
+/** From here on the signal is stronger than the threshold. */
+const PASSED_STRENGTH = 4;
+
+/** Decides which beacons the guard has passed. */
+@Injectable({ providedIn: 'root' })
+export class BeaconScanner implements Scanner<StartOptions> {
+  bScanActive = false;
+  bLocal = false;
+  /** The known beacons in range, by classifier. */
+  oList: Record<string, Beacon> = {};
+  aList: Beacon[] = [];
+  /** Passed ones do not count again until they have been silent for a while. */
+  oLocked: Record<string, Lock> = {};
+  aHistory: { name?: string; time: string }[] = [];
+  /** Which of the passed beacons may start and stop the work time. */
+  oTimeTrack: ClockCandidates = {};
+  private readonly advertisements = inject(BluetoothAdvertisementService);
+  private readonly config = inject(Config);
+  private readonly hooks = inject(HookService);
+  private readonly log = inject(Log);
+  private readonly ngZone = inject(NgZone);
+  private readonly passes = inject(BeaconPass);
+  private readonly platform = inject(Platform);
+  private readonly time = inject(Time);
+  private readonly unknown = inject(UnknownBeacons);
+  private known = new Map<string, Beacon>();
+  private isAdmin = false;
+  private stash?: Stash;
+  private clean: (() => unknown)[] = [];
+  /** Each operation waits here for the one before. */
+  private last: Promise<unknown> = Promise.resolve();
+
+  constructor() {
+    this.hooks.register(this.hooks.HOOK.RESET_APP, () => {
+      this.stash = undefined;
+      void this.inTurn(() => this.reset());
+    });
+  }
+
+  getDependencies = (): DependencyGroup[] => beaconSetup();
+
+  notifyUser(beacon: Beacon): void {
+    this.passes.notifyUser(beacon);
+  }
+
+  startListening(options: StartOptions): Promise<void> {
+    return this.inTurn(async () => {
+      if (this.config.stage.dev.disable.beacons) return;
+      if (options.fromStash) await this.restore();
+      else this.begin(options);
+      const { BLUETOOTH_NEW_ADVERTISEMENT, BLUETOOTH_ADVERTISEMENT_UPDATED, TICK } = this.hooks.HOOK;
+      const hear = (beacon: Beacon) => void this.handleBeacon(beacon);
+      this.clean = [
+        () => this.advertisements.stopAdvertisementWatcher(),
+        this.hooks.register(BLUETOOTH_NEW_ADVERTISEMENT, hear),
+        this.hooks.register(BLUETOOTH_ADVERTISEMENT_UPDATED, hear),
+        this.hooks.register(TICK, () => this.scheduleCleanup(), { foregroundOnly: true }),
+      ];
+      this.bScanActive = true;
+      // A phone that is not ready yet begins by itself later on.
+      await this.advertisements.startAdvertisementWatcher();
+    });
+  }
+
+  stopListening(): Promise<void> {
+    return this.inTurn(() => (this.bScanActive ? this.reset() : Promise.reject(new NotRunning())));
+  }
+
+  /** Makes room for another mode; `startListening` with `fromStash` brings everything back. */
+  stashState(): Promise<void> {
+    return this.inTurn(() => {
+      const { known, aHistory, oTimeTrack, oLocked, bLocal } = this;
+      this.stash = { known, aHistory, oTimeTrack, oLocked, bLocal };
+      return this.reset();
+    });
+  }
+
+  /** After a beacon was set up or changed: the running scan goes by it. */
+  sync(beacon: Beacon): void {
+    const known = this.known.get(beacon.classifier ?? '');
+    if (known) syncBeacon(beacon, known);
+  }
+
+  private inTurn(work: () => Promise<void>): Promise<void> {
+    const turn = this.last.then(work);
+    this.last = turn.catch(() => undefined);
+    return turn;
+  }
+
+  private begin({ beacons = [], isLocal, isAdmin }: StartOptions): void {
+    if (this.bScanActive) throw new AlreadyRunning();
+    this.isAdmin = !!isAdmin;
+    this.bLocal = !!isLocal;
+    const identifier = ({ serial, mac }: Beacon) => (this.platform.isIOS ? serial : mac);
+    this.known = new Map(beacons.flatMap((beacon) => (identifier(beacon) ? [[identifier(beacon)!, beacon]] : [])));
+  }
+
+  private async restore(): Promise<void> {
+    const { stash } = this;
+    if (!stash) throw new IsNilException();
+    await this.reset();
+    this.stash = undefined;
+    Object.assign(this, stash);
+    this.cleanup();
+  }
+
+  private async reset(): Promise<void> {
+    this.bScanActive = this.bLocal = this.isAdmin = false;
+    Object.assign(this, { aList: [], oList: {}, aHistory: [], oLocked: {}, oTimeTrack: {}, known: new Map() });
+    this.unknown.forget();
+    for (const step of this.clean.splice(0)) {
+      try {
+        await step();
+      } catch (error) {
+        this.log.file.info('BLE: Nothing to stop', error);
+      }
+    }
+  }
+
+  /** Many times a second, outside of Angular's zone. */
+  private async handleBeacon(heard: Beacon): Promise<void> {
+    const { classifier } = heard;
+    if (!classifier) return;
+    let known = this.known.get(classifier);
+    if (!known && this.isAdmin) {
+      known = await this.unknown.find(classifier);
+      if (known && this.bScanActive && this.isAdmin) this.known.set(classifier, known);
+    }
+    if (!this.bScanActive || !known) return;
+    syncBeacon(known, heard);
+    if (!heard.registered) return;
+
+    const isNew = this.oList[classifier] === undefined;
+    if (this.oList[classifier] !== heard) {
+      this.oList[classifier] = heard;
+      this.aList = Object.values(this.oList);
+    }
+    if (heard.id === undefined) return;
+    if (isNew) this.ngZone.run(() => this.hooks.execute(this.hooks.HOOK.BEACON_ADDED));
+    if (this.isStillLocked(classifier, heard)) return;
+    if (!isDefined(heard.rssiThreshold) || (heard.relativeStrength ?? 0) >= PASSED_STRENGTH) {
+      this.ngZone.run(() => this.pushBeacon(classifier, heard));
+    }
+  }
+
+  /** Renews the lock. One whose beacon was silent for long enough is over, also when nobody was there to clean up. */
+  private isStillLocked(classifier: string, beacon: Beacon): boolean {
+    const lock = this.oLocked[classifier];
+    if (!lock) return false;
+    const now = Date.now();
+    if (now - lock.heardAt > HOLD_TIME_IN_MS) {
+      delete this.oLocked[classifier];
+      return false;
+    }
+    Object.assign(lock, { heardAt: now, beacon });
+    return true;
+  }
+
+  private pushBeacon(classifier: string, beacon: Beacon): void {
+    if (this.isAdmin) return;
+    this.hooks.execute(this.hooks.HOOK.BEACON_SCAN, beacon);
+    if (this.bLocal) return;
+    this.log.file.info(`Beacon scanned ${classifier}`);
+    this.oLocked[classifier] = { scan: timeOf(Date.now()), beacon, heardAt: Date.now() };
+    this.passes.report(beacon);
+    this.oTimeTrack = this.passes.clockCandidates(Object.values(this.oLocked).map((lock) => lock.beacon));
+    this.aHistory.push({ name: beacon.name, time: timeOf(beacon.timestamp) });
+  }
+
+  private scheduleCleanup(): void {
+    if (!this.time.tempLock(CLEANUP_LOCK, CLEANUP_INTERVAL)) setTimeout(() => this.cleanup(), CLEANUP_INTERVAL);
+  }
+
+  private cleanup(): void {
+    const isSilent = (heardAt: number) => Date.now() - heardAt > HOLD_TIME_IN_MS;
+    for (const [classifier, { heardAt }] of Object.entries(this.oLocked)) {
+      if (isSilent(heardAt)) delete this.oLocked[classifier];
+    }
+    this.oTimeTrack = this.passes.clockCandidates(Object.values(this.oLocked).map((lock) => lock.beacon));
+    for (const [classifier, { timestamp }] of Object.entries(this.oList)) {
+      if (!isSilent(Number(timestamp))) continue;
+      delete this.oList[classifier];
+      this.aList = Object.values(this.oList);
+      this.hooks.execute(this.hooks.HOOK.BEACON_REMOVED);
+    }
+  }
+}
+
+function timeOf(moment: number | string | undefined): string {
+  return dayjs(moment).format('HH:mm:ss');
+}

@@ -1,0 +1,120 @@
+import { TestBed } from '@angular/core/testing';
+import type { Beacon } from 'core/module/scannable/checkpoint/beacon/Beacon';
+import { BluetoothAdvertisementService } from 'core/utils/bluetooth/BluetoothAdvertisementService';
+import type { ScanReport } from 'core/utils/bluetooth/BluetoothLEPlugin';
+import { HookService } from 'core/utils/HookService';
+import { HardwareStatus } from 'core/utils/status/HardwareStatus';
+import { phoneIsReady, pickUpPhone, putPhoneAway } from 'core/utils/testing/fakePhone';
+
+type Ok = (answer: object) => void;
+
+const ADDRESS = 'C4:7C:8D:1A:20:01';
+const NAME = 'BlueUp-03-451';
+const battery = (level: number, service = 0x18) => btoa(String.fromCharCode(2, 1, 6, 4, 0x16, 0x0f, service, level));
+
+describe('the ear for beacons', () => {
+  let hear: ((report: ScanReport) => void) | undefined;
+  let initialize: Ok | undefined;
+  let news: [string, Beacon][];
+  let watcher: BluetoothAdvertisementService;
+
+  async function start(kind: 'android' | 'ios' = 'android', answersAtOnce = true): Promise<void> {
+    pickUpPhone(kind, {
+      'cordova.plugins.diagnostic': { hasBluetoothLESupport: (ok: (is: boolean) => void) => ok(true) },
+      bluetoothle: {
+        initialize: (ok: Ok) => (answersAtOnce ? ok({}) : (initialize = ok)),
+        isInitialized: (ok: Ok) => ok({ isInitialized: false }),
+        isScanning: (ok: Ok) => ok({ isScanning: !!hear }),
+        startScan: (report: typeof hear) => (hear = report),
+        stopScan: (ok: Ok) => (hear = void ok({})),
+      },
+    });
+    watcher = TestBed.inject(BluetoothAdvertisementService);
+    phoneIsReady();
+    const hooks = TestBed.inject(HookService);
+    news = [];
+    for (const name of ['NEW_ADVERTISEMENT', 'ADVERTISEMENT_UPDATED', 'ADVERTISEMENT_REMOVED']) {
+      hooks.register(`BLUETOOTH_${name}`, (beacon: Beacon) => news.push([name, beacon]));
+    }
+    TestBed.inject(HardwareStatus).bluetoothLE.ready = true;
+    void watcher.startAdvertisementWatcher();
+    await vi.advanceTimersByTimeAsync(200);
+  }
+  const report = (rssi: number, more?: Partial<ScanReport>) => hear!({ address: ADDRESS, name: NAME, rssi, ...more });
+  const pass = async (seconds: number) => {
+    for (let second = 0; second < seconds; second++) {
+      await vi.advanceTimersByTimeAsync(1000);
+      TestBed.inject(HookService).execute('TICK');
+    }
+  };
+
+  beforeEach(() => {
+    vi.useFakeTimers();
+    hear = initialize = undefined;
+  });
+  afterEach(() => {
+    vi.useRealTimers();
+    putPhoneAway();
+  });
+
+  it.each([
+    { kind: 'android', classifier: ADDRESS, mac: ADDRESS, advertisement: battery(87) },
+    { kind: 'ios', classifier: 'SN451', mac: undefined, advertisement: { serviceData: { '180F': btoa('W') } } },
+  ] as const)('reads on $kind who speaks', async ({ kind, advertisement, ...expected }) => {
+    await start(kind);
+    report(-60, { advertisement });
+    const beacon = watcher.oAdvertisement[ADDRESS];
+    expect(beacon).toMatchObject({ ...expected, serial: 'SN451', deviceName: 'SN: 03/451', batteryLevel: 87 });
+    report(-61, { advertisement: battery(3, 0x2a), name: 'Gate' });
+    expect(beacon).toMatchObject({ classifier: expected.classifier, serial: undefined, deviceName: 'Gate' });
+    expect([beacon.batteryLevel, beacon.rssiAvg]).toEqual([87, undefined]);
+    expect(news).toEqual([
+      ['NEW_ADVERTISEMENT', beacon],
+      ['ADVERTISEMENT_UPDATED', beacon],
+    ]);
+  });
+
+  it.each([
+    { readings: [-60, -62, -70, -58, -61, -59, -90, -65, -63, -64], average: -62.5 },
+    { readings: [-70, -60, -65, -80], average: -67.5 },
+    { readings: [-70, -60], average: undefined },
+  ])('smooths $readings to $average', async ({ readings, average }) => {
+    await start();
+    report(readings[0]);
+    await vi.advanceTimersByTimeAsync(2001);
+    for (const rssi of readings.slice(1)) report(rssi);
+    expect(watcher.oAdvertisement[ADDRESS].rssiAvg).toBe(average);
+  });
+
+  it('forgets a beacon that has fallen silent, and knows it anew afterwards', async () => {
+    await start();
+    report(-60);
+    const beacon = watcher.oAdvertisement[ADDRESS];
+    await pass(9);
+    expect(watcher.oAdvertisement[ADDRESS]).toBe(beacon);
+    await pass(6);
+    expect(watcher.oAdvertisement).toEqual({});
+    expect([beacon.lostTimestamp, news.at(-1)]).toEqual([expect.any(Number), ['ADVERTISEMENT_REMOVED', beacon]]);
+    report(-60);
+    expect(watcher.oAdvertisement[ADDRESS]).not.toBe(beacon);
+  });
+
+  it('rests with the app, and a start that a stop has overtaken hears nothing', async () => {
+    await start();
+    const hooks = TestBed.inject(HookService);
+    hooks.execute('APP_PAUSED');
+    expect([hear, watcher.watchingAdvertisement]).toEqual([undefined, false]);
+    hooks.execute('APP_RESUMED');
+    await vi.advanceTimersByTimeAsync(200);
+    expect(hear).toBeDefined();
+    await watcher.stopAdvertisementWatcher();
+
+    putPhoneAway();
+    TestBed.resetTestingModule();
+    await start('android', false);
+    await watcher.stopAdvertisementWatcher();
+    initialize!({});
+    await vi.advanceTimersByTimeAsync(6000);
+    expect([hear, watcher.watchingAdvertisement]).toEqual([undefined, false]);
+  });
+});
