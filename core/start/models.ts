@@ -38,6 +38,11 @@ import { Job } from 'core/module/task/job/Job';
 import { JobCase } from 'core/module/task/job/JobCase';
 import { TaskBucket } from 'core/module/task/TaskBucket';
 import { TaskCaseAbortMessage } from 'core/module/task/TaskCaseAbortMessage';
+import { AbortTourCaseTicketLineSpot } from 'core/module/task/tour/AbortTourCaseTicketLineSpot';
+import { CreateTourCaseResponseMapper } from 'core/module/task/tour/CreateTourCaseResponseMapper';
+import { MarkTourPointCaseTicketLineSpot } from 'core/module/task/tour/MarkTourPointCaseTicketLineSpot';
+import { PauseTourCaseTicketLineSpot } from 'core/module/task/tour/PauseTourCaseTicketLineSpot';
+import { ResumeTourCaseTicketLineSpot } from 'core/module/task/tour/ResumeTourCaseTicketLineSpot';
 import { Tour } from 'core/module/task/tour/Tour';
 import { TourCase } from 'core/module/task/tour/TourCase';
 import { TourPoint } from 'core/module/task/tour/TourPoint';
@@ -82,6 +87,7 @@ import { Toast } from 'core/utils/toast/Toast';
 /** Configuration step: a class that is not named here cannot be built again from its stored records. */
 export function registerDataClasses(): void {
   registerModels({
+    AbortTourCaseTicketLineSpot,
     AccessCard,
     AlarmProfile,
     Beacon,
@@ -89,6 +95,7 @@ export function registerDataClasses(): void {
     CaseIdResponseMapper,
     CaseJob,
     CircularGeoFence,
+    CreateTourCaseResponseMapper,
     Customer,
     DBObjectStore,
     DBObjectStoreIndex,
@@ -126,16 +133,19 @@ export function registerDataClasses(): void {
     Key,
     KeyRing,
     LogEntry,
+    MarkTourPointCaseTicketLineSpot,
     NativeTimer,
     NotificationChannel,
     Observer,
     Occurrence,
     OccurrenceNotification,
     PasswordRule,
+    PauseTourCaseTicketLineSpot,
     Position,
     Progress,
     QueryFilter,
     RequestTicket,
+    ResumeTourCaseTicketLineSpot,
     ScheduleRule,
     SelectEntry,
     SelectTextEntry,

@@ -2,6 +2,9 @@ import { FeedbackController } from 'core/module/feedback/ui/view/FeedbackControl
 import { LoginController } from 'core/module/login/view/LoginController';
 import { PasswordController } from 'core/module/password/view/PasswordController';
 import { StartController } from 'core/module/start/StartController';
+import { ToursController } from 'core/module/task/tour/list/ToursController';
+import { TourController } from 'core/module/task/tour/ui/view/TourController';
+import { UnfinishedTourPreloader } from 'core/module/task/tour/UnfinishedTourPreloader';
 import { ScreenParts } from 'core/utils/navigation/ScreenState';
 import { Screens } from 'core/utils/navigation/Screens';
 import { StateName } from 'core/utils/navigation/State';
@@ -22,6 +25,11 @@ const screens: Partial<Record<StateName, ScreenParts>> = {
   HELP_FEEDBACK: { component: FeedbackController },
   START: { component: StartController },
   FEEDBACK: { component: FeedbackController },
+  ZONE_TOURS: { component: ToursController },
+  ZONE_TOUR: {
+    component: TourController,
+    preload: (params) => service(UnfinishedTourPreloader).fetch(params),
+  },
   STYLE_GUIDE: { component: StyleGuideController },
   STYLE_GUIDE_FORM: { component: StyleGuideFormController },
   STYLE_GUIDE_LIST: { component: StyleGuideListController },

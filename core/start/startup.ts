@@ -4,6 +4,7 @@ import { startDeviceReports } from 'core/module/device/DeviceStats';
 import { startFeedbackModal } from 'core/module/feedback/ui/dialog/FeedbackModal';
 import { startNoticesToServer, startServerEvents } from 'core/module/notifications/serverNotices';
 import { startSchedules } from 'core/module/schedule/ScheduleDAO';
+import { startTours } from 'core/module/task/tour/TourService';
 import { registerScreens } from 'core/start/screens';
 import { startAppStatus } from 'core/utils/AppStatus';
 import { startAudio } from 'core/utils/audio/AudioService';
@@ -97,6 +98,7 @@ export const startupSteps: (() => void)[] = [
   startFeedbackModal,
   startNoticesToServer,
   startSchedules,
+  startTours,
 
   startSyncModal,
   startSyncService,

@@ -1,7 +1,8 @@
 import type { Calendar } from 'server/company/Calendar';
 import { sites } from 'server/company/zones';
+import type { Upload } from 'server/http/Upload';
 
-interface TourPoint {
+export interface TourPoint {
   id: number;
   name: string;
   description: string;
@@ -10,11 +11,17 @@ interface TourPoint {
   directions: { next: string; previous: string };
 }
 
-interface Tour {
+export interface Tour {
   id: number;
   name: string;
   description: string;
   make_flexible_order_required: boolean;
+  /** In minutes. */
+  minDuration?: number;
+  forceMinDuration?: boolean;
+  informMinDuration?: boolean;
+  maxDuration?: number;
+  informMaxDuration?: boolean;
   zoneIds: number[];
   points: TourPoint[];
 }
@@ -25,6 +32,9 @@ interface TourPointCase {
   visited: boolean;
   /** Time of the visit. */
   created?: string;
+  position?: Record<string, unknown>;
+  /** In place of a scan. */
+  photo?: Upload;
 }
 
 type TourCaseStatus = 'started' | 'paused' | 'finished' | 'aborted';
@@ -43,14 +53,16 @@ export interface TourCase {
   notes?: string;
 }
 
-const point = (id: number, name: string, checkpointId: number, next = ''): TourPoint => ({
+const point = (id: number, name: string, checkpointId: number, more: Partial<TourPoint> = {}): TourPoint => ({
   id,
   name,
   description: '',
   checkpointId,
   flexibleOrder: true,
-  directions: { next, previous: '' },
+  directions: { next: '', previous: '' },
+  ...more,
 });
+const fixed = { flexibleOrder: false };
 
 export function tours(): Tour[] {
   return [
@@ -61,9 +73,12 @@ export function tours(): Tour[] {
       make_flexible_order_required: false,
       zoneIds: [sites.warehouse],
       points: [
-        point(3011, 'Haupttor', 1101, 'Am Zaun entlang nach links\nbis zur grauen Tür'),
+        point(3011, 'Haupttor', 1101, {
+          description: 'Riegel oben und unten; nach 20 Uhr muss das Tor verschlossen sein.',
+          directions: { next: 'Am Zaun entlang nach links\nbis zur grauen Tür', previous: '' },
+        }),
         point(3012, 'Brandmeldezentrale', 1102),
-        point(3013, 'Gefahrstofflager', 1103, 'Durch Gang 7 zurück'),
+        point(3013, 'Gefahrstofflager', 1103, { directions: { next: 'Durch Gang 7 zurück', previous: '' } }),
         point(3014, 'Hochregal, Gang 7', 1104),
         point(3015, 'Lkw-Stellplatz', 1105),
       ],
@@ -81,8 +96,16 @@ export function tours(): Tour[] {
       name: 'Schließrunde Verwaltung',
       description: 'Von oben nach unten, Licht aus',
       make_flexible_order_required: true,
+      minDuration: 10,
+      informMinDuration: true,
+      maxDuration: 30,
+      informMaxDuration: true,
       zoneIds: [sites.headOffice],
-      points: [point(3031, 'Dachterrasse', 2103), point(3032, 'Serverraum', 2102), point(3033, 'Haupteingang', 2101)],
+      points: [
+        point(3031, 'Dachterrasse', 2103, fixed),
+        point(3032, 'Serverraum', 2102, fixed),
+        point(3033, 'Haupteingang', 2101, fixed),
+      ],
     },
   ];
 }

@@ -10,6 +10,7 @@ import { memoRoutes } from 'server/routes/memos';
 import { notificationRoutes } from 'server/routes/notifications';
 import { shiftRoutes } from 'server/routes/shifts';
 import { tourCaseRoutes } from 'server/routes/tourCases';
+import { tourRoutes } from 'server/routes/tours';
 import { userRoutes } from 'server/routes/users';
 import { workTimeRoutes } from 'server/routes/workTime';
 import { zoneRoutes } from 'server/routes/zones';
@@ -25,6 +26,7 @@ export const routes: Route[] = [
   ...zoneRoutes,
   ...checkpointRoutes,
   ...tourCaseRoutes,
+  ...tourRoutes,
   ...incidentRoutes,
   ...memoRoutes,
   ...caseRoutes,

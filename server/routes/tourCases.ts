@@ -14,6 +14,8 @@ export const tourCaseRoutes: Route[] = [
   { method: 'GET', path: 'tourcases', handle: listTourCases },
   { method: 'POST', path: 'tourcases', handle: startTour },
   { method: 'PUT', path: 'tourcase/:tourCaseId', handle: changeTourCase },
+  { method: 'POST', path: 'tourcase/:tourCaseId/tourpointcase/:tourPointCaseId', handle: visit },
+  { method: 'POST', path: 'tourcase/:tourCaseId/tourpointcase/:tourPointCaseId/image', handle: visitWithPhoto },
 ];
 
 function tourCaseRecord(company: Company, tourCase: TourCase) {
@@ -25,10 +27,10 @@ function tourCaseRecord(company: Company, tourCase: TourCase) {
     name: tour.name,
     created: tourCase.created,
     zone: { id: zone.id, name: zone.name },
-    tourPointCases: tourCase.points.map(({ tourPointId, ...visit }) => {
+    tourPointCases: tourCase.points.map(({ id, tourPointId, visited, created }) => {
       const point = byId(tour.points, tourPointId);
       const checkpoint = byId(company.checkpoints, point.checkpointId);
-      return { ...visit, tourPoint: { id: point.id }, scannable: scannable(company, checkpoint) };
+      return { id, visited, created, tourPoint: { id: point.id }, scannable: scannable(company, checkpoint) };
     }),
   };
 }
@@ -66,10 +68,32 @@ function startTour({ company, user, body, time }: Call) {
   return { createId: tourCase.id, ...tourCaseRecord(company, tourCase) };
 }
 
+function ownTourCase(call: Call): TourCase {
+  const tourCase = byId(call.company.tourCases, call.id('tourCaseId'));
+  if (tourCase.userId !== call.user.id) throw new Refusal('NOT_ALLOWED');
+  return tourCase;
+}
+
+/** The first visit counts; a phone that missed the answer sends it again. */
+function visit(call: Call): null {
+  const tourCase = ownTourCase(call);
+  const point = byId(tourCase.points, call.id('tourPointCaseId'));
+  if (point.visited) return null;
+  Object.assign(point, { visited: true, created: call.time, position: call.body.record('position') });
+  if (tourCase.points.every(({ visited }) => visited)) tourCase.status = 'finished';
+  return null;
+}
+
+function visitWithPhoto(call: Call): null {
+  const photo = Fields.needed('file', call.files.at(0));
+  visit(call);
+  byId(ownTourCase(call).points, call.id('tourPointCaseId')).photo ??= photo;
+  return null;
+}
+
 function changeTourCase(call: Call): null {
-  const { company, user, body, time } = call;
-  const tourCase = byId(company.tourCases, call.id('tourCaseId'));
-  if (tourCase.userId !== user.id) throw new Refusal('NOT_ALLOWED');
+  const { body, time } = call;
+  const tourCase = ownTourCase(call);
   const runningBreak = tourCase.breaks.find((one) => !one.end);
   switch (body.text('operation')) {
     case 'pause':

@@ -86,11 +86,8 @@ function toursOf(company: Company, zoneId: number, now: number) {
       return { ...withoutPlace(scannable(company, checkpoint)), jobs: jobs.map((job) => jobRecord(company, job, now)) };
     }),
     jobs: zones.flatMap(({ id }) => jobsOf(id)).map((job) => jobRecord(company, job, now)),
-    entries: tours.map(({ id, name, description, make_flexible_order_required, points }) => ({
-      id,
-      name,
-      description,
-      make_flexible_order_required,
+    entries: tours.map(({ zoneIds: _zoneIds, points, ...tour }) => ({
+      ...tour,
       amountTourPoints: points.length,
       routepoints: points.map(({ checkpointId, ...point }) => ({ ...point, scannable: { id: checkpointId } })),
     })),

@@ -11,6 +11,8 @@ type Step = string | RegExp | ((page: Page, app: RunningApp) => Promise<unknown>
 export interface Place {
   name: string;
   way: Step[];
+  /** Where the back button asks a question before it leads home. */
+  leave?: Step[];
   /** Where only one of the two phones leads to it. */
   only?: 'android' | 'ios';
 }
@@ -18,6 +20,8 @@ export interface Place {
 interface Visit {
   /** Who has logged in; nobody when left out. */
   user?: string;
+  /** From where the ways lead; by default the first screen. */
+  home?: { view: string; way: Step[] };
   places: Place[];
   /** Puts the phone or the company into the state that the screens need, before the login. */
   prepare?: (app: RunningApp) => Promise<unknown> | void;
@@ -40,8 +44,8 @@ const pictures = process.env.SCREENSHOTS;
  * Visits the places on both phones and looks at each of them in both themes: whether everybody can read and use it.
  * Each feature lists its own, in a file of `tests/screens`.
  */
-export function lookAtEveryScreen({ user, places, prepare, styleGuide }: Visit): void {
-  const home = user ? 'start-view' : 'login-view';
+export function lookAtEveryScreen({ user, places, prepare, styleGuide, ...from }: Visit): void {
+  const home = from.home?.view ?? (user ? 'start-view' : 'login-view');
 
   describe.concurrent.each(['android', 'ios'] as const)('on %s', (kind) => {
     let app: RunningApp;
@@ -51,6 +55,7 @@ export function lookAtEveryScreen({ user, places, prepare, styleGuide }: Visit):
       await grantEverything(app.page);
       await prepare?.(app);
       if (user) await logIn(app.page, user);
+      await follow(from.home?.way ?? [], app);
     });
 
     afterAll(() => app.close());
@@ -58,14 +63,19 @@ export function lookAtEveryScreen({ user, places, prepare, styleGuide }: Visit):
     describe.sequential('everybody can read and use', () => {
       afterEach(() => goHome(app.page, home));
 
-      it.each(places.filter(({ only = kind }) => only === kind))('$name', async ({ name, way }) => {
+      it.each(places.filter(({ only = kind }) => only === kind))('$name', async ({ name, way, leave = [] }) => {
         const before = app.faults.length;
-        for (const step of way) await (typeof step === 'function' ? step(app.page, app) : tap(app.page, step));
+        await follow(way, app);
         await look(app.page, `${name} ${kind}`);
+        await follow(leave, app);
         expect(app.faults.slice(before)).toEqual([]);
       });
     });
   });
+}
+
+async function follow(way: Step[], app: RunningApp): Promise<void> {
+  for (const step of way) await (typeof step === 'function' ? step(app.page, app) : tap(app.page, step));
 }
 
 async function goHome(page: Page, home: string): Promise<void> {

@@ -181,7 +181,7 @@ export class BackgroundLocationService implements LocationAdapter {
     if (this.time.tempLock('location-token-refresh', TOKEN_REFRESH_MS)) return;
     this.plugin
       .setConfig({ ...this.headers() })
-      .catch((error: unknown) => this.log.warn('The location service did not take the new token', error));
+      .catch((error: unknown) => void this.log.warn('The location service did not take the new token', error));
   }
 }
 

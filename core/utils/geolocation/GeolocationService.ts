@@ -109,7 +109,7 @@ export class GeolocationService implements LocationAdapter {
     setTimeout(() => (this.isSynced = false), this.intervalMs);
     service(POSITION_UPLOAD)
       .pushPosition(position)
-      .catch((error: unknown) => this.log.warn('A position could not be queued', error));
+      .catch((error: unknown) => void this.log.warn('A position could not be queued', error));
   }
 
   private end(): void {

@@ -72,7 +72,7 @@ export class NotificationService {
   clearAll(): void {
     void this.hasPush()
       .then((hasPush) => (hasPush ? this.firebase.clearAll() : this.local.clearAll()))
-      .catch((error: unknown) => this.log.warn('Notifications cannot be cleared', error));
+      .catch((error: unknown) => void this.log.warn('Notifications cannot be cleared', error));
   }
 
   /** What the server needs to reach this phone. */

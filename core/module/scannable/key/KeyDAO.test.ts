@@ -67,4 +67,12 @@ describe('The keys of a site', () => {
     expect(new Key(record)).not.toHaveProperty('children');
     expect(new KeyRing(record).children).toEqual([key(3)]);
   });
+
+  it('are found by their tags, also on a ring, without a connection', () => {
+    const warehouse = zone(11, false);
+    warehouse.keys[0].children![0].identifier = '04K2';
+    service(KeyDAO).mapKeysOfZone(warehouse);
+    expect(service(KeyDAO).findKeyByTagId('04K2')?.name).toBe('Key 2');
+    expect(service(KeyDAO).findKeyByTagId('04K3')).toBeUndefined();
+  });
 });

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import type { KeyRecord } from 'core/module/scannable/key/KeyRecord';
+import type { KeyNode, KeyRecord } from 'core/module/scannable/key/KeyRecord';
 import { KeySessionStorage } from 'core/module/scannable/key/KeySessionStorage';
 import type { Zone } from 'core/module/zone/Zone';
 import * as _ from 'core/utils/_';
@@ -18,6 +18,22 @@ export class KeyDAO extends DAO {
     }
     void this.session.setZoneKeys(id!, { keys, client: { id: id!, type: 'building', name, children: keys } });
   }
+
+  /** Among the keys that this phone knows, first those of the branch. */
+  findKeyByTagId(tagId: string): KeyRecord | undefined {
+    const ofZones = Object.values(this.session.getZoneKeys() ?? {}).flatMap((tree) => tree?.keys ?? []);
+    const ofBranch = this.session.getKeys()?.client;
+    return find([...(ofBranch ? [ofBranch] : []), ...ofZones], tagId);
+  }
+}
+
+function find(nodes: readonly (KeyNode | KeyRecord)[], tagId: string): KeyRecord | undefined {
+  for (const node of nodes) {
+    if ('identifier' in node && node.identifier === tagId) return node;
+    const below = find(node.children ?? [], tagId);
+    if (below) return below;
+  }
+  return undefined;
 }
 
 function trackLocation(key: KeyRecord): void {

@@ -1,8 +1,10 @@
 import { Injectable } from '@angular/core';
 import type { ScannableRecord } from 'core/module/scannable/ScannableRecord';
+import { CreateTourCaseResponseMapper } from 'core/module/task/tour/CreateTourCaseResponseMapper';
 import type { User } from 'core/module/user/User';
 import { Broker } from 'core/utils/http/Broker';
 import type { RequestTicket } from 'core/utils/sync/RequestTicket';
+import type { TicketLineSpot } from 'core/utils/sync/TicketLineSpot';
 
 /** A stop of a walk as the server sends it. */
 export interface TourPointCaseRecord {
@@ -45,19 +47,50 @@ export class TourCaseBroker extends Broker {
     return this.httpGet('tourcases?userId={userId}&status={status}', { ids: { userId, status: STARTED }, canceller });
   }
 
-  pauseCase(tourCaseId: number): Promise<RequestTicket> {
-    return this.change(tourCaseId, { operation: 'pause' }, 'TOUR_PAUSE');
+  /** The server may not take it before `allowedStart`, in ms since 1970. */
+  createCase(tourId?: number, zoneId?: number, allowedStart?: number): Promise<RequestTicket> {
+    return this.httpPost('tourcases', {
+      data: { tourId, zoneId },
+      offline: true,
+      description: { type: 'START_TOUR' },
+      responseMapper: new CreateTourCaseResponseMapper(),
+      ...(allowedStart !== undefined && { firstTryTimestamp: allowedStart }),
+    });
   }
 
-  abortCase(tourCaseId: number, reason?: string, notes?: string): Promise<RequestTicket> {
-    return this.change(
-      tourCaseId,
-      { operation: 'abort', reason: reason || undefined, notes: notes || undefined },
-      'ABORT_TOUR',
-    );
+  // The id is missing as long as the request waits for that of the case.
+
+  pauseCase(tourCaseId: number | undefined, ticketLineSpot?: TicketLineSpot): Promise<RequestTicket> {
+    return this.change(tourCaseId, { operation: 'pause' }, 'TOUR_PAUSE', ticketLineSpot);
   }
 
-  private change(tourCaseId: number, data: object, type: string): Promise<RequestTicket> {
-    return this.httpPut('tourcase/{tourCaseId}', { ids: { tourCaseId }, data, offline: true, description: { type } });
+  resumeCase(tourCaseId: number | undefined, ticketLineSpot?: TicketLineSpot): Promise<RequestTicket> {
+    return this.change(tourCaseId, { operation: 'resume' }, 'CONTINUE_TOUR', ticketLineSpot);
+  }
+
+  abortCase(
+    tourCaseId: number | undefined,
+    reason?: string,
+    notes?: string,
+    ticketLineSpot?: TicketLineSpot,
+  ): Promise<RequestTicket> {
+    const data = { operation: 'abort', reason: reason || undefined, notes: notes || undefined };
+    return this.change(tourCaseId, data, 'ABORT_TOUR', ticketLineSpot);
+  }
+
+  private change(
+    nTourCaseId: number | undefined,
+    data: object,
+    type: string,
+    ticketLineSpot?: TicketLineSpot,
+  ): Promise<RequestTicket> {
+    const description = { type };
+    return this.httpPut('tourcase/{nTourCaseId}', {
+      ids: { nTourCaseId },
+      data,
+      offline: true,
+      description,
+      ticketLineSpot,
+    });
   }
 }

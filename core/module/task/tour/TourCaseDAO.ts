@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { Tour } from 'core/module/task/tour/Tour';
 import { TourCase } from 'core/module/task/tour/TourCase';
 import { TourCaseBroker, TourCaseRecord } from 'core/module/task/tour/TourCaseBroker';
+import { TourCaseProxy } from 'core/module/task/tour/TourCaseProxy';
 import { TourPoint } from 'core/module/task/tour/TourPoint';
 import { TourPointCase } from 'core/module/task/tour/TourPointCase';
 import { TourPointCaseDAO } from 'core/module/task/tour/TourPointCaseDAO';
@@ -11,7 +12,7 @@ import { User } from 'core/module/user/User';
 import { UserDAO } from 'core/module/user/UserDAO';
 import type { Zone } from 'core/module/zone/Zone';
 import * as _ from 'core/utils/_';
-import { NoUserSession, NotFound } from 'core/utils/errors/$error';
+import { NoUserSession } from 'core/utils/errors/$error';
 import { DAO } from 'core/utils/http/DAO';
 import { Log } from 'core/utils/log/Log';
 import type { RequestTicket } from 'core/utils/sync/RequestTicket';
@@ -23,6 +24,7 @@ const CASES_OF_ZONE = 10;
 export class TourCaseDAO extends DAO {
   private readonly broker = inject(TourCaseBroker);
   private readonly log = inject(Log);
+  private readonly proxy = inject(TourCaseProxy);
   private readonly tourPointCases = inject(TourPointCaseDAO);
   private readonly unfinished = inject(UnfinishedTourCaseSessionStorage);
   private readonly users = inject(UserDAO);
@@ -63,14 +65,38 @@ export class TourCaseDAO extends DAO {
     return this.unfinished.unset();
   }
 
-  /** Resolves once the request is in the queue. */
-  async pauseCase({ id }: TourCase): Promise<RequestTicket> {
-    return this.broker.pauseCase(known(id));
+  /** The walk that goes on at the current site. */
+  getCurrent(): TourCase | undefined {
+    return this.proxy.getCurrent();
   }
 
-  /** Resolves once the request is in the queue. */
-  async abortCase({ id }: TourCase, reason?: string, notes?: string): Promise<RequestTicket> {
-    return this.broker.abortCase(known(id), reason, notes);
+  unsetCurrent(): Promise<void> {
+    return this.proxy.unsetCurrent();
+  }
+
+  // Each of these resolves once the request is in the queue.
+
+  createCase(task: Tour, parent: Zone): Promise<TourCase> {
+    const user = this.users.getCurrent();
+    const tourPointCases = task.tourpoints.map((tourPoint) => this.tourPointCases.mapNewCase(tourPoint));
+    // The walk begins now; its record is dated a second later.
+    const [editTimestamp, timestamp] = [0, 1000].map((ms) => new Date(Date.now() + ms).toISOString());
+    return this.proxy.createCase(new TourCase({ task, parent, user, tourPointCases, editTimestamp, timestamp }));
+  }
+
+  pauseCase(tourCase: TourCase): Promise<RequestTicket> {
+    tourCase.pause();
+    return this.proxy.pauseCase(tourCase);
+  }
+
+  resumeCase(tourCase: TourCase): Promise<RequestTicket> {
+    tourCase.resume();
+    void this.proxy.setCurrent(tourCase);
+    return this.proxy.resumeCase(tourCase);
+  }
+
+  abortCase(tourCase: TourCase, reason?: string, notes?: string): Promise<RequestTicket> {
+    return this.proxy.abortCase(tourCase, reason, notes);
   }
 
   private mapExistingCase(zone: Zone, record: TourCaseRecord): TourCase {
@@ -94,9 +120,4 @@ export class TourCaseDAO extends DAO {
     tour.tourpoints = (tourPointCases ?? []).map((one) => this.tourPointCases.mapTourPoint(one, tour));
     return tour;
   }
-}
-
-function known(id: number | undefined): number {
-  if (id === undefined) throw new NotFound('The server does not know this tour case');
-  return id;
 }

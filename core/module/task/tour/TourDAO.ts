@@ -1,20 +1,26 @@
 import { Injectable, inject } from '@angular/core';
+import type { Place } from 'core/module/scannable/checkpoint/CheckPoint';
 import { ScheduleDAO } from 'core/module/schedule/ScheduleDAO';
 import { ScheduleRule } from 'core/module/schedule/ScheduleRule';
 import { ShiftDAO } from 'core/module/shifts/ShiftDAO';
 import { TaskBucket } from 'core/module/task/TaskBucket';
 import { TaskHistoryStorage } from 'core/module/task/TaskHistoryStorage';
 import { Tour } from 'core/module/task/tour/Tour';
+import { TourBroker, type TourData } from 'core/module/task/tour/TourBroker';
 import { TourPlaces } from 'core/module/task/tour/TourPlaces';
 import { TourPoint } from 'core/module/task/tour/TourPoint';
 import type { TourPointRecord, TourRecord, ToursRecord } from 'core/module/task/tour/TourRecord';
 import type { Zone } from 'core/module/zone/Zone';
 import { DAO } from 'core/utils/http/DAO';
+import type { HTTPResponse } from 'core/utils/http/HTTPResponse';
 import { Log } from 'core/utils/log/Log';
 import { ScheduleType } from 'core/utils/timer/ScheduleType';
 
+type Canceller = PromiseLike<unknown>;
+
 @Injectable({ providedIn: 'root' })
 export class TourDAO extends DAO {
+  private readonly broker = inject(TourBroker);
   private readonly history = inject(TaskHistoryStorage);
   private readonly log = inject(Log);
   private readonly schedules = inject(ScheduleDAO);
@@ -38,6 +44,44 @@ export class TourDAO extends DAO {
       this.log.error('Can not map tours of zone', error);
       return new TaskBucket();
     }
+  }
+
+  // What supervisors set up, without the points.
+
+  list(): Promise<Tour[]> {
+    return this.makeCancellable(this.broker, 'list', (records) => records.map((record) => this.mapTour(record)));
+  }
+
+  listAbort(): void {
+    this.cancel('list');
+  }
+
+  get({ id }: Tour): Promise<Tour> {
+    return this.makeCancellable(this.broker, 'get', (record) => this.mapTour(record), id);
+  }
+
+  getAbort(): void {
+    this.cancel('get');
+  }
+
+  create(tour: Tour, canceller?: Canceller): Promise<HTTPResponse<{ createId: number }>> {
+    return this.broker.create(dataOf(tour), canceller);
+  }
+
+  edit(tour: Tour, canceller?: Canceller): Promise<HTTPResponse<unknown>> {
+    return this.broker.edit(tour.id, dataOf(tour), canceller);
+  }
+
+  delete({ id }: Tour, canceller?: Canceller): Promise<HTTPResponse<unknown>> {
+    return this.broker.delete(id, canceller);
+  }
+
+  addZone({ id }: Tour, zone: Place, canceller?: Canceller): Promise<HTTPResponse<unknown>> {
+    return this.broker.addZone(id, zone.id, canceller);
+  }
+
+  deleteZone({ id }: Tour, zone: Place, canceller?: Canceller): Promise<HTTPResponse<unknown>> {
+    return this.broker.deleteZone(id, zone.id, canceller);
   }
 
   /** Without a site the tour belongs to those that the record names. */
@@ -83,6 +127,11 @@ export class TourDAO extends DAO {
       });
     });
   }
+}
+
+function dataOf({ name, description, requiredFlexibleOrder, assignment }: Tour): TourData {
+  const zoneId = assignment.zones.map(({ id }) => id);
+  return { name, description, make_flexible_order_required: requiredFlexibleOrder, zoneId };
 }
 
 function secondsOf(minutes: number | string | null | undefined): number | undefined {

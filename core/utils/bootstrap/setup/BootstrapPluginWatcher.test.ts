@@ -57,6 +57,18 @@ describe('the watch over the set-up of the phone', () => {
     expect(failing(watcher)).toEqual([]);
   });
 
+  it('tells what has changed also when one pass overtakes the other on a slow phone', async () => {
+    const answers: ((passes: boolean) => void)[] = [];
+    const slow = needs('', { check: () => new Promise<boolean>((resolve) => answers.push(resolve)) });
+    await start([group('location', slow)]);
+    await tick();
+    for (const [index, passes] of [false, true].entries()) {
+      answers[index](passes);
+      await vi.advanceTimersByTimeAsync(0);
+    }
+    expect(told).toEqual([false, true]);
+  });
+
   it('what is not watched blocks its group for good; what cannot change is checked once; other phones do not count', async () => {
     const check = vi.fn(() => true);
     const beacons = group('beacons', needs('bluetoothLE', { watch: false }), needs('bluetooth'));

@@ -51,13 +51,14 @@ export class BootstrapPluginWatcher {
       this.stop();
       return;
     }
-    const failedBefore = this.failedGroups.length;
     const failed: DependencyGroup[] = [];
     try {
       for (const group of this.groups) await checkGroup(group, platform, () => failed.push(group));
     } catch (error) {
       service(Log).error('Dependency check failed', error);
     }
+    // As of now: on a slow phone the next pass may have begun before this one is over.
+    const failedBefore = this.failedGroups.length;
     this.failedGroups = failed;
     if (!this.hasPassed || failed.length !== failedBefore) onChange?.(!failed.length);
     this.hasPassed = true;

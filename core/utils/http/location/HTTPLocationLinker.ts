@@ -5,6 +5,7 @@ import { Position } from 'core/utils/geolocation/Position';
 import { HookService } from 'core/utils/HookService';
 import { HTTPRequest } from 'core/utils/http/HTTPRequest';
 import { CaseTrackerPermissionModal } from 'core/utils/http/location/CaseTrackerPermissionModal';
+import { sentForm } from 'core/utils/http/location/sentForm';
 import { Log } from 'core/utils/log/Log';
 import { SyncService } from 'core/utils/sync/SyncService';
 import { Time } from 'core/utils/time/Time';
@@ -98,16 +99,4 @@ export class HTTPLocationLinker {
       this.log.warn('Could not update request position:', reason);
     }
   }
-}
-
-function sentForm({
-  latitude,
-  longitude,
-  accuracy,
-  heading,
-  speed,
-  altitude,
-  recordedTimestamp = 0,
-}: Position): object {
-  return { latitude, longitude, accuracy, heading, speed, altitude, offset: Date.now() - recordedTimestamp };
 }

@@ -39,7 +39,7 @@ export class BeaconPass {
         alwaysShow: true,
         titleParams: { name: beacon.name },
       })
-      .catch((error: unknown) => this.log.warn('No notice of a beacon', error));
+      .catch((error: unknown) => void this.log.warn('No notice of a beacon', error));
   }
 
   notifyUser({ name }: Beacon): void {

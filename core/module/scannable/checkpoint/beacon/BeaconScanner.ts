@@ -185,9 +185,10 @@ export class BeaconScanner implements Scanner<StartOptions> {
     if (heard.id === undefined) return;
     if (isNew) this.ngZone.run(() => this.hooks.execute(this.hooks.HOOK.BEACON_ADDED));
     if (this.isStillLocked(classifier, heard)) return;
-    if (!isDefined(heard.rssiThreshold) || (heard.relativeStrength ?? 0) >= PASSED_STRENGTH) {
-      this.ngZone.run(() => this.pushBeacon(classifier, heard));
-    }
+    if (isDefined(heard.rssiThreshold) && (heard.relativeStrength ?? 0) < PASSED_STRENGTH) return;
+    // A tour is told of each advertisement, and knows itself which one is news.
+    if (this.bLocal) this.pushBeacon(classifier, heard);
+    else this.ngZone.run(() => this.pushBeacon(classifier, heard));
   }
 
   /** Renews the lock. One whose beacon was silent for long enough is over, also when nobody was there to clean up. */

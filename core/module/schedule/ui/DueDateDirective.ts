@@ -1,0 +1,23 @@
+import { Component, Input, OnInit } from '@angular/core';
+import { formatDate } from 'core/utils/filters/FormatDatePipe';
+import type { TimerSnapshot } from 'core/utils/timer/TimerSnapshot';
+import { TimerState } from 'core/utils/timer/TimerState';
+import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
+
+/** When a window opens or has opened: `<due-date [timer]="task.occurrence.timer" />`. */
+@Component({
+  selector: 'due-date',
+  imports: [TranslatePipe],
+  template: `{{ (timer.state === started ? 'AVAILABLE_SINCE' : 'AVAILABLE_FROM') | translate }}: {{ date }}`,
+})
+export class DueDateDirective implements OnInit {
+  @Input({ required: true }) timer!: TimerSnapshot;
+  protected readonly started = TimerState.STARTED;
+  protected date = '';
+
+  /** The moment stays, while the seconds until then run. */
+  ngOnInit(): void {
+    const start = new Date(Date.now() + (this.timer.start.sec ?? 0) * 1000);
+    this.date = formatDate(start.toISOString(), 'HH:mm - DD.MM.YYYY');
+  }
+}

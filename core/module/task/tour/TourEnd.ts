@@ -1,0 +1,46 @@
+import { Injectable, inject } from '@angular/core';
+import { TaskCaseAbortMessage } from 'core/module/task/TaskCaseAbortMessage';
+import { TaskHistoryStorage } from 'core/module/task/TaskHistoryStorage';
+import type { TourCase } from 'core/module/task/tour/TourCase';
+import { TourCaseDAO } from 'core/module/task/tour/TourCaseDAO';
+import { TaskNotDoneDialog } from 'core/module/task/ui/tasks/task/abortDialog/TaskNotDoneDialog';
+import { ZoneDAO } from 'core/module/zone/ZoneDAO';
+import * as _ from 'core/utils/_';
+import { dayjs } from 'core/utils/helpers/dayjs';
+import { ToastService } from 'core/utils/toast/ToastService';
+
+/** A walk that is complete or given up cannot be resumed. */
+@Injectable({ providedIn: 'root' })
+export class TourEnd {
+  private readonly history = inject(TaskHistoryStorage);
+  private readonly notDone = inject(TaskNotDoneDialog);
+  private readonly toasts = inject(ToastService);
+  private readonly tourCases = inject(TourCaseDAO);
+  private readonly zones = inject(ZoneDAO);
+
+  /** Rejects when the guard gives no reason: then the walk stays as it was. */
+  async abort(tourCase: TourCase): Promise<void> {
+    const { reason, notes } = await this.notDone.open('TOUR_CANCEL_WARNING');
+    tourCase.aborted = new TaskCaseAbortMessage({ reason, notes });
+    this.noteInHistory(tourCase);
+    await this.tourCases.abortCase(tourCase, reason, notes);
+    this.toasts.showShortToast('TOUR_SUCCESSFULLY_ABORTED');
+    this.forget(tourCase);
+  }
+
+  /** Takes the walk out of the open ones of the site. */
+  forget(tourCase: TourCase): void {
+    const { tours } = this.zones.getCurrent() ?? {};
+    if (!tours) return;
+    _.pull(tours.cases, [tourCase]);
+    void this.zones.update('tours');
+  }
+
+  /** With the start of a walk its tour counts as done. */
+  private noteInHistory({ task: tour, aborted, editTimestamp }: TourCase): void {
+    const last = tour?.cases?.[0];
+    if (!last || !dayjs.utc(editTimestamp).isAfter(dayjs.utc(tour.timestamp))) return;
+    last.aborted = aborted;
+    this.history.add(tour);
+  }
+}

@@ -1,0 +1,68 @@
+import { Injectable, inject } from '@angular/core';
+import { MarkForReplacementModal } from 'core/module/scannable/checkpoint/ui/MarkForReplacementModal';
+import type { TourPointCase } from 'core/module/task/tour/TourPointCase';
+import { TourPointDAO } from 'core/module/task/tour/TourPointDAO';
+import { TourService } from 'core/module/task/tour/TourService';
+import { ZoneDAO } from 'core/module/zone/ZoneDAO';
+import { PictureService } from 'core/utils/camera/PictureService';
+import { PopupService } from 'core/utils/popup/PopupService';
+
+/** A photo in place of a scan, where a tag was torn off or a beacon is silent. */
+@Injectable({ providedIn: 'root' })
+export class TourPhotos {
+  private readonly modal = inject(MarkForReplacementModal);
+  private readonly pictures = inject(PictureService);
+  private readonly popups = inject(PopupService);
+  private readonly run = inject(TourService);
+  private readonly tourPoints = inject(TourPointDAO);
+  private readonly zones = inject(ZoneDAO);
+
+  /** Rejects when the guard marks nothing. */
+  async markForReplacement(tourPointCase: TourPointCase): Promise<void> {
+    const tourPoint = tourPointCase.tourPoint!;
+    const remarks = await this.modal.show(tourPoint);
+    await this.tourPoints.markForReplacement(tourPoint, remarks);
+    await this.take(tourPointCase);
+  }
+
+  async take(tourPointCase: TourPointCase): Promise<void> {
+    const answer = await this.popups.create({
+      isConfirm: true,
+      titleI18n: 'SCAN_REPLACEMENT',
+      templateI18n: 'ASK_FOR_SCAN_REPLACEMENT',
+      okTextI18n: 'CAMERA_TAKE_PHOTO',
+      okType: 'button-royal',
+      cancelTextI18n: 'ABORT_FORM',
+    });
+    if (!answer?.confirmed) return;
+    const path = await this.pictures.take(tourPointCase.tourPoint!.id).catch(() => undefined); // he has closed the camera
+    if (path) await this.confirm(tourPointCase, path);
+  }
+
+  async show({ scanReplacementImage }: TourPointCase): Promise<void> {
+    if (scanReplacementImage) await this.pictures.preview(scanReplacementImage, { title: 'SCAN_REPLACEMENT' });
+  }
+
+  /** Offers a picture that was taken while the phone ended the app. */
+  async resume(tourPointCases: readonly TourPointCase[]): Promise<void> {
+    const picture = await this.pictures.getCachedImage();
+    const match = tourPointCases.find(
+      ({ tourPoint, visited }) =>
+        !visited && tourPoint?.checkpoint?.markedForReplacement && tourPoint.id === picture?.tag,
+    );
+    if (picture && match) await this.confirm(match, picture.path);
+  }
+
+  private async confirm(tourPointCase: TourPointCase, path: string): Promise<void> {
+    const preview = { title: 'SCAN_REPLACEMENT', showApplyControls: true };
+    const outcome = await this.pictures.preview(path, preview);
+    const checkpoint = tourPointCase.tourPoint?.checkpoint;
+    if (!outcome?.accepted || !checkpoint) return;
+    // Where the tour passes twice, the photo belongs to the visit that comes now.
+    const next = this.run.oTourCase?.getNextTourPointCaseByCheckpointId(checkpoint.id) ?? tourPointCase;
+    next.scanReplacementImage = path;
+    this.run.handleScan(checkpoint);
+    // It is too early for the point: the photo waits for the next scan.
+    if (!next.visited) void this.zones.update(next);
+  }
+}
