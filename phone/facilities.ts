@@ -14,6 +14,7 @@ import { inAppBrowser } from 'phone/facilities/inAppBrowser';
 import { keepAwake } from 'phone/facilities/keepAwake';
 import { keyboard } from 'phone/facilities/keyboard';
 import { keys } from 'phone/facilities/keys';
+import { maps } from 'phone/facilities/maps';
 import { media } from 'phone/facilities/media';
 import { nativeTimer } from 'phone/facilities/nativeTimer';
 import { network } from 'phone/facilities/network';
@@ -34,6 +35,7 @@ import { vibration } from 'phone/facilities/vibration';
 import { volume } from 'phone/facilities/volume';
 import { Receiver } from 'phone/location/Receiver';
 import { permissions } from 'phone/permissions/phonePermissions';
+import { takeStart } from 'phone/screen/homeScreen';
 
 /**
  * Everything the phone can do. Each facility puts its object where the app looks for it, and gives what tests and the
@@ -47,22 +49,25 @@ export function connectFacilities() {
   transfer();
   const charge = battery();
   const connection = network();
-  const notices = notifications();
+  const start = takeStart();
+  const notices = notifications(start);
+  const photos = camera(start);
   const receiver = new Receiver();
   return {
     ...calls(),
     ...diagnostic(charge),
-    app: app(),
+    app: app(notices.all, photos),
     backgroundLocation: backgroundLocation(receiver, connection, charge),
     backgroundMode: backgroundMode(),
     battery: charge,
     bluetooth: bluetooth(),
-    camera: camera(),
+    camera: photos,
     device: device(),
     gps: gps(receiver),
     keepAwake: keepAwake(),
     keyboard: keyboard(),
     keys: keys(),
+    maps: maps(),
     network: connection,
     nfc: nfc(),
     notifications: notices.all,

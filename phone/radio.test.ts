@@ -1,4 +1,4 @@
-import { inPage, useTrialPhone } from 'phone/testing/trialPhone';
+import { inPage, restart, useTrialPhone } from 'phone/testing/trialPhone';
 
 const trial = useTrialPhone();
 
@@ -128,9 +128,9 @@ it('tracks only who allows it, keeps positions without a connection, and sends t
   expect([refused, sent]).toEqual([2, ['first 51 still']]);
 
   // They are still there after a restart, and nobody asks whose they are.
-  const restarted = await page.reload().then(() => page);
+  await restart(page);
   await inPage(
-    restarted,
+    page,
     `${TRACK}
     await ask('setConfig', { headers: { Authorization: 'second' } });
     await ask('start');
@@ -178,7 +178,7 @@ it('shows notices for their time, also after the end of the app, and opens the a
     return phone.notifications[1].isShown;`,
   );
   expect(first).toBe(true);
-  await page.reload();
+  await restart(page);
   const found = await inPage(
     page,
     `phone.app.pause();
@@ -190,7 +190,7 @@ it('shows notices for their time, also after the end of the app, and opens the a
     await pause(50);
     const offline = messages.length;
     phone.network.set('wifi');
-    await until(() => messages.length);
+    await until(() => messages.length === 2);
     return { isInFront: phone.app.isInFront, isShown: phone.notifications[0].isShown, offline, messages };`,
   );
   expect(found).toEqual({ isInFront: true, isShown: false, offline: 0, messages: ['{"id":1}', '{"id":2}'] });

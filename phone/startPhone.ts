@@ -1,5 +1,7 @@
 import { fail, ignore, mend } from 'phone/bridge/calls';
 import { fireOnDocument, fireOnWindow, fireReady, keepReadyEvent } from 'phone/bridge/events';
+import { holdPage } from 'phone/bridge/page';
+import { withholdFarewells } from 'phone/bridge/killPage';
 import { exec } from 'phone/bridge/exec';
 import { memory } from 'phone/bridge/phoneMemory';
 import { place } from 'phone/bridge/place';
@@ -12,12 +14,16 @@ import { startFileServer } from 'phone/files/fileServer';
 import { store } from 'phone/files/store';
 import type { Phone } from 'phone/Phone';
 import { ask } from 'phone/screen/ask';
+import { useMouseAsFinger } from 'phone/screen/mouseAsFinger';
 
 /** Puts the bridge and all facilities on the page, and tells the app when they can be used. */
 export function startPhone(kind: PhoneKind): Phone {
   keepReadyEvent();
+  withholdFarewells();
   place('cordova', { platformId: kind, exec, fireDocumentEvent: fireOnDocument, fireWindowEvent: fireOnWindow });
   const facilities = connectFacilities();
+  holdPage();
+  useMouseAsFinger();
   const phone: Phone = Object.assign(facilities, {
     kind,
     back,

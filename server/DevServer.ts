@@ -5,6 +5,7 @@ import { EventQueue, type ServerEvent } from 'server/http/EventQueue';
 import { Failures, type Failure } from 'server/http/Failures';
 import type { RequestEntry } from 'server/http/RequestEntry';
 import { Sessions } from 'server/http/Sessions';
+import { happenings } from 'server/office/happenings';
 
 /** The running server, as tests hold it in their hands. */
 export class DevServer {
@@ -56,5 +57,13 @@ export class DevServer {
 
   pushEvent(userId: number, event: ServerEvent): void {
     this.events.push(userId, event);
+  }
+
+  /** Something happens in the office: the event goes to the user, or to everybody who is logged in. */
+  raiseEvent(event: string, data?: unknown, username?: string): ServerEvent {
+    const told = { event, data: data ?? happenings[event]?.(this.company, this.now()) ?? {} };
+    const named = this.company.users.filter((user) => user.username === username).map(({ id }) => id);
+    for (const id of username === undefined ? this.sessions.users() : named) this.pushEvent(id, told);
+    return told;
   }
 }

@@ -277,6 +277,18 @@ describe('the development server', () => {
     expect((await phone.send('PUT', 'notification/poll?type=[case]', {})).result).toHaveLength(1);
   });
 
+  it('tells everybody who is logged in of a memo that the office writes', async () => {
+    await phone.logIn('guard');
+    const body = JSON.stringify({ event: 'MEMO::NEW' });
+    const headers = { 'Content-Type': 'application/json' };
+    await fetch(`${phone.address}/dev/events`, { method: 'POST', body, headers });
+    const [memo] = server.company.memos;
+    const { result } = await phone.send('PUT', 'notification/poll?type=[memo]', {});
+    expect(result).toEqual([{ event: 'MEMO::NEW', data: { id: memo.id } }]);
+    await phone.send('POST', `memo/${memo.id}/version/${memo.version_id}/confirm`);
+    expect(Object.keys(memo.confirmed)).toEqual(['101']);
+  });
+
   it('changes a password by the rule', async () => {
     await phone.logIn('trainee');
     expect(await phone.send('GET', 'user')).toMatchObject({ result: { require_password_change: true } });

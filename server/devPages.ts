@@ -17,7 +17,19 @@ export function devPages(app: FastifyInstance, server: DevServer): void {
     server.recover();
     return { failures: 0 };
   });
+  app.post<{ Body: { event: string; data?: unknown; user?: string } }>(
+    '/dev/events',
+    { schema: { body: eventSchema } },
+    ({ body }) => server.raiseEvent(body.event, body.data, body.user),
+  );
 }
+
+const eventSchema = {
+  type: 'object',
+  required: ['event'],
+  additionalProperties: false,
+  properties: { event: { type: 'string' }, data: {}, user: { type: 'string' } },
+};
 
 const failureSchema = {
   type: 'object',

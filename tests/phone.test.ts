@@ -20,6 +20,8 @@ it('the app notices at once what happens to its phone, also in the background', 
   await grantEverything(page);
   await expect.poll(() => noticed(page)).toContain('location.ready: undefined => true');
 
+  // As after a login, whose many lines would make the log pause.
+  await page.evaluate(`cordova.plugins.backgroundMode.enable()`);
   const happenings: [what: string, happen: () => void, changes: string[]][] = [
     ['no network', () => window.phone.network.set('none'), ['connection.online: true => false']],
     ['another network', () => window.phone.network.set('4g'), ['connection.online: false => true']],
@@ -35,7 +37,10 @@ it('the app notices at once what happens to its phone, also in the background', 
     // Permissions are looked at again when the user is back from the settings.
     [
       'the user',
-      () => window.phone.screen.on(),
+      () => {
+        window.phone.call.end();
+        window.phone.screen.on();
+      },
       ['location.authorized: true => false', 'location.denied: false => true'],
     ],
   ];

@@ -78,7 +78,13 @@ async function bundleSQLite() {
 
 async function bundlePhone() {
   await build({ ...bundle, entryPoints: { cordova: 'phone/main.ts' }, outdir: OUT });
-  await build({ ...bundle, entryPoints: { sqliteWorker: 'phone/sqliteWorker.ts' }, outdir: `${OUT}/assets/phone` });
+  await build({
+    ...bundle,
+    // The database engine and the maps are loaded when they are needed.
+    entryPoints: { sqliteWorker: 'phone/sqliteWorker.ts', map: 'phone/map/drawMap.ts' },
+    outdir: `${OUT}/assets/phone`,
+    loader: { '.css': 'text' },
+  });
 }
 
 async function bundleServer() {

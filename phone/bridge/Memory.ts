@@ -50,6 +50,11 @@ export class Memory {
     await this.run('readwrite', (store) => store.delete(key));
   }
 
+  /** Resolves when all that was set before outlives the page. */
+  async settled(): Promise<void> {
+    await this.run('readwrite', (store) => store.count()); // changes are written one after the other
+  }
+
   async clear(): Promise<void> {
     await this.run('readwrite', (store) => store.clear());
   }

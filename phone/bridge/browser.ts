@@ -9,8 +9,14 @@ export const clearRepeating = globalThis.clearInterval.bind(globalThis);
 // eslint-disable-next-line @typescript-eslint/unbound-method -- called on the target
 const addListener = EventTarget.prototype.addEventListener;
 
-export function listen<E extends Event>(target: EventTarget, type: string, listener: (event: E) => void): void {
-  addListener.call(target, type, listener as EventListener);
+/** A capturing listener comes before the others. */
+export function listen<E extends Event>(
+  target: EventTarget,
+  type: string,
+  listener: (event: E) => void,
+  capture = false,
+): void {
+  addListener.call(target, type, listener as EventListener, capture);
 }
 
 const waiting: (() => void)[] = [];

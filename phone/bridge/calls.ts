@@ -1,4 +1,5 @@
 import { later } from 'phone/bridge/browser';
+import { awake } from 'phone/bridge/page';
 
 /** Facilities take their callbacks as they come: the app may leave any of them out. */
 export type Callback<T = unknown> = ((value: T) => void) | null | undefined;
@@ -49,13 +50,13 @@ async function carryOut<T>(call: string, ok: Callback<T>, err: Callback, work: (
     if (fault) throw fault.error;
     result = await work();
   } catch (error) {
-    err?.(error);
+    awake.pass(() => err?.(error));
     return;
   }
-  ok?.(result);
+  awake.pass(() => ok?.(result));
 }
 
 /** Tells the app of something that happened on the phone. */
 export function tell<T>(callback: Callback<T>, value: T): void {
-  if (callback) later(() => callback(value));
+  if (callback) later(() => awake.pass(() => callback(value)));
 }

@@ -1,15 +1,17 @@
 import { clearRepeating, setRepeating } from 'phone/bridge/browser';
 import { answer, tell, type Callback } from 'phone/bridge/calls';
 import { place } from 'phone/bridge/place';
+import { askForBackground, type BackgroundTexts } from 'phone/location/askForBackground';
 import { type Geofence, Geofences } from 'phone/location/Geofences';
 import { distanceInMetres } from 'phone/location/geography';
 import { KeptLocations, type UploadSettings } from 'phone/location/KeptLocations';
 import type { Fix, Receiver } from 'phone/location/Receiver';
 import type { TrackedLocation } from 'phone/location/TrackedLocation';
 import { permissions } from 'phone/permissions/phonePermissions';
+import { wakePage } from 'phone/screen/front';
 import { switches } from 'phone/screen/switches';
 
-interface Config extends UploadSettings {
+interface Config extends UploadSettings, BackgroundTexts {
   /** Metres that the phone has to move until it counts as a new position. */
   distanceFilter?: number;
 }
@@ -61,6 +63,7 @@ export function backgroundLocation(receiver: Receiver, connection: Connection, b
     if (!permissions.isGranted('location')) throw { code: 1, message: 'Permission denied' };
     if (!switches.isOn('location')) throw { code: 2, message: 'Location services are off' };
     [isEnabled, isTracking, recorded] = [true, tracking, undefined];
+    void askForBackground(config);
     // Tracking begins with the place where the phone is.
     if (tracking && receiver.reception !== 'none') onFix(await receiver.locate());
     return state();
@@ -127,6 +130,7 @@ export function backgroundLocation(receiver: Receiver, connection: Connection, b
     }
     if (!isEnabled) return;
     for (const identifier of fences.enter(fix.coords)) {
+      wakePage();
       for (const listener of geofenceListeners) tell(listener, { identifier, location: locationOf(fix) });
     }
   }
@@ -140,6 +144,7 @@ export function backgroundLocation(receiver: Receiver, connection: Connection, b
   }
 
   function report(location: TrackedLocation): void {
+    wakePage();
     for (const listener of locationListeners) tell(listener, location);
   }
 

@@ -1,5 +1,6 @@
 import { place } from 'phone/bridge/place';
 import { isAndroid } from 'phone/bridge/platform';
+import { keepRunning } from 'phone/screen/front';
 
 interface Notice {
   title?: string;
@@ -11,11 +12,15 @@ interface Notice {
 /** Keeps the app running in the background, with a notice that tells the user so. */
 export function backgroundMode() {
   const state = { isEnabled: false, notice: {} as Notice };
+  const turn = (isEnabled: boolean) => {
+    state.isEnabled = isEnabled;
+    keepRunning(isEnabled);
+  };
   if (isAndroid) {
     place('cordova.plugins.backgroundMode', {
       setDefaults: (notice: Notice) => void Object.assign(state.notice, notice),
-      enable: () => void (state.isEnabled = true),
-      disable: () => void (state.isEnabled = false),
+      enable: () => turn(true),
+      disable: () => turn(false),
       disableWebViewOptimizations: () => undefined,
     });
   }

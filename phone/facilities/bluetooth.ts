@@ -4,6 +4,7 @@ import { memory } from 'phone/bridge/phoneMemory';
 import { place } from 'phone/bridge/place';
 import { isAndroid } from 'phone/bridge/platform';
 import { permissions } from 'phone/permissions/phonePermissions';
+import { display } from 'phone/screen/display';
 import { switches } from 'phone/screen/switches';
 
 interface Beacon {
@@ -30,13 +31,13 @@ const STEP_M = 2;
 
 /** The Bluetooth LE scanner, and the beacons around the phone. */
 export function bluetooth() {
-  const nearby = new Map<string, { metres: number; timer: ReturnType<typeof setRepeating> }>();
+  const nearby = new Map<string, ReturnType<typeof setRepeating>>();
   const identifiers = memory.record<Record<string, string>>('bluetoothIdentifiers', {});
   let isInitialized = false;
   let scan: Callback<object>;
 
-  /** Android takes what it hears for a hint at the place. */
-  const mayHear = () => !isAndroid || (switches.isOn('location') && permissions.isGranted('location'));
+  /** Android takes what it hears for a hint at the place, and does not listen in the dark. */
+  const mayHear = () => !isAndroid || (display.isOn && switches.isOn('location') && permissions.isGranted('location'));
 
   const member = (name: string, work: () => unknown) =>
     place(`${PATH}.${name}`, (ok: Callback, err: Callback) => answer(`${PATH}.${name}`, ok, err, work));
@@ -94,19 +95,20 @@ export function bluetooth() {
     tell(scan, { status: 'scanResult', address: known, name, rssi, advertisement: advertisementOf(battery) });
   }
   function takeAway(address: string): void {
-    clearRepeating(nearby.get(address)?.timer);
+    clearRepeating(nearby.get(address));
     nearby.delete(address);
   }
-  function putDown(beacon: Beacon, metres: number, move: (metres: number) => number = (same) => same): void {
+  /** With each signal the phone comes nearer by one step, until it has gone past the beacon and far enough. */
+  function layDown(beacon: Beacon, metres = 1, stepM = 0): void {
     takeAway(beacon.address);
-    let count = 0;
-    const timer = setRepeating(() => {
-      spot.metres = move(spot.metres);
-      const rssi = signalAt(Math.abs(spot.metres)) + RIPPLE[count++ % RIPPLE.length];
+    let [distance, count] = [metres, 0];
+    const send = () => {
+      distance -= stepM;
+      if (distance < -WALK_FROM_M) return takeAway(beacon.address);
+      const rssi = signalAt(Math.abs(distance)) + RIPPLE[count++ % RIPPLE.length];
       if (rssi >= WEAKEST_RSSI) advertise({ ...beacon, rssi });
-    }, ADVERTISE_EVERY_MS);
-    const spot = { metres, timer };
-    nearby.set(beacon.address, spot);
+    };
+    nearby.set(beacon.address, setRepeating(send, ADVERTISE_EVERY_MS));
   }
 
   return {
@@ -122,13 +124,9 @@ export function bluetooth() {
     /** One advertisement of a beacon. */
     advertise,
     /** Lays a beacon that far from the phone, which hears it again and again until it is taken away. */
-    layDown: (beacon: Beacon, metres = 1) => putDown(beacon, metres),
+    layDown: (beacon: Beacon, metres?: number) => layDown(beacon, metres),
     /** Carries the phone past a beacon: its signal grows, fades and is gone. */
-    walkPast: (beacon: Beacon) =>
-      putDown(beacon, WALK_FROM_M, (metres) => {
-        if (metres <= -WALK_FROM_M) takeAway(beacon.address);
-        return metres - STEP_M;
-      }),
+    walkPast: (beacon: Beacon) => layDown(beacon, WALK_FROM_M, STEP_M),
     takeAway,
   };
 }

@@ -2,6 +2,7 @@ import { answer, tell, type Callback } from 'phone/bridge/calls';
 import { place } from 'phone/bridge/place';
 import { isAndroid } from 'phone/bridge/platform';
 import { permissions } from 'phone/permissions/phonePermissions';
+import { leaveApp } from 'phone/screen/front';
 
 type CallState = 'IDLE' | 'OFFHOOK' | 'RINGING';
 
@@ -15,6 +16,7 @@ interface PhoneCall {
 export function calls() {
   const all: PhoneCall[] = [];
   let state: CallState = 'IDLE';
+  let goBack: (() => void) | undefined;
   let watcher: Callback<{ state: CallState; number: string }>;
 
   function change(newState: CallState): void {
@@ -24,6 +26,7 @@ export function calls() {
 
   function begin(number: string, isIncoming: boolean): void {
     all.push({ number, isIncoming, isRunning: true });
+    if (isAndroid) goBack = leaveApp(`Call ${isIncoming ? 'from' : 'to'} ${number}`);
     change(isIncoming ? 'RINGING' : 'OFFHOOK');
   }
 
@@ -58,6 +61,7 @@ export function calls() {
       const call = all.at(-1);
       if (call) call.isRunning = false;
       if (state !== 'IDLE') change('IDLE');
+      goBack?.();
     },
   };
   return { calls: all, call: control };

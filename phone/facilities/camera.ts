@@ -1,4 +1,6 @@
 import { answer, type Callback } from 'phone/bridge/calls';
+import { fireWhenHeard } from 'phone/bridge/events';
+import { memory } from 'phone/bridge/phoneMemory';
 import { place } from 'phone/bridge/place';
 import { isAndroid } from 'phone/bridge/platform';
 import { addressOf, pathOf } from 'phone/files/addresses';
@@ -6,6 +8,8 @@ import { folders } from 'phone/files/folders';
 import { store } from 'phone/files/store';
 import { ask } from 'phone/screen/ask';
 import { drawPicture } from 'phone/screen/drawPicture';
+import { coverApp } from 'phone/screen/front';
+import type { Start } from 'phone/screen/homeScreen';
 
 interface Options {
   quality?: number;
@@ -15,28 +19,55 @@ interface Options {
 }
 
 const LIBRARY = 0;
+const CANCELLED = 'No Image Selected';
 const WIDTH_PX = 1600;
 const HEIGHT_PX = 1200;
 
 /** The camera and the photo library. Both show a drawn picture that can be taken or declined. */
-export function camera() {
+export function camera({ picture }: Start) {
+  const running = memory.record<{ options: Options | null }>('camera', { options: null });
   const control = {
     /** What the user does without being asked, for tests that are about something else. */
     automaticAnswer: undefined as 'take' | 'cancel' | undefined,
     /** All requests of the app. */
     requests: [] as Options[],
+    /** On Android the camera is in front of the app, and stays there when that ends. */
+    get isOpen() {
+      return !!running.options;
+    },
     takePicture,
   };
 
   place('navigator.camera.getPicture', (ok: Callback<string>, err: Callback, options: Options = {}) =>
     answer('navigator.camera.getPicture', ok, err, async () => {
       control.requests.push(options);
-      const choice = control.automaticAnswer ?? (await askUser(options));
-      if (choice === 'cancel') throw 'No Image Selected';
-      return takePicture(options);
+      const uncover = isAndroid ? coverApp() : undefined;
+      if (isAndroid) running.options = options;
+      try {
+        const choice = control.automaticAnswer ?? (await askUser(options));
+        if (choice === 'cancel') throw CANCELLED;
+        return await takePicture(options);
+      } finally {
+        running.options = null;
+        uncover?.();
+      }
     }),
   );
+  memory.onLoad(() => {
+    const { options } = running;
+    running.options = null;
+    if (!options || !picture) return;
+    document.addEventListener('deviceready', () => void deliver(picture === 'taken' ? options : null));
+  });
   return control;
+}
+
+/** The result of a camera that was open when the app ended. */
+async function deliver(options: Options | null): Promise<void> {
+  const outcome = options
+    ? { pluginStatus: 'OK', result: await takePicture(options) }
+    : { pluginStatus: 'Error', result: CANCELLED };
+  fireWhenHeard('resume', { pendingResult: { pluginServiceName: 'Camera', ...outcome } });
 }
 
 async function askUser(options: Options): Promise<'take' | 'cancel'> {

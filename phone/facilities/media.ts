@@ -1,7 +1,7 @@
 import { setTimer } from 'phone/bridge/browser';
-import { type Callback, answer } from 'phone/bridge/calls';
+import { type Callback, answer, tell } from 'phone/bridge/calls';
 import { place } from 'phone/bridge/place';
-import { pageAddressOf, pathOf } from 'phone/files/addresses';
+import { webAddressOf } from 'phone/files/addresses';
 
 interface Sound {
   /** As the app gave it. */
@@ -25,7 +25,7 @@ export function media(): Sound[] {
       private readonly ok?: Callback<void>,
       private readonly err?: Callback,
     ) {
-      this.audio = new Audio(addressFor(src));
+      this.audio = new Audio(webAddressOf(src));
       this.audio.onended = () => this.end();
     }
 
@@ -59,14 +59,10 @@ export function media(): Sound[] {
       if (!this.sound?.isPlaying) return;
       this.audio.pause();
       this.sound.isPlaying = false;
-      this.ok?.();
+      tell(this.ok, undefined);
     }
   }
 
   place('Media', Media);
   return sounds;
-}
-
-function addressFor(src: string): string {
-  return src.startsWith('file://') ? (pageAddressOf(pathOf(src)) ?? src) : src;
 }

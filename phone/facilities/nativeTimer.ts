@@ -1,5 +1,6 @@
 import { clearTimer, setTimer } from 'phone/bridge/browser';
 import { answer, type Callback } from 'phone/bridge/calls';
+import { awake } from 'phone/bridge/page';
 import { place } from 'phone/bridge/place';
 
 /** A timer that the operating system keeps running while the app is in the background. */
@@ -29,13 +30,17 @@ export class NativeTimer {
 
   /** Counted from the start, so that the ticks of a busy page do not drift. */
   private tickAt(time: number, intervalMs: number): void {
-    this.timer = setTimer(
-      () => {
-        this.tickAt(time + intervalMs, intervalMs);
+    const ring = () => {
+      const isLate = !awake.isFree;
+      awake.pass(() => {
+        if (this.timer !== timer) return; // stopped meanwhile
+        // What a sleeping page has missed is not made up for.
+        this.tickAt((isLate ? Date.now() : time) + intervalMs, intervalMs);
         this.onTick?.(++this.ticks);
-      },
-      Math.max(0, time - Date.now()),
-    );
+      });
+    };
+    const timer = setTimer(ring, Math.max(0, time - Date.now()));
+    this.timer = timer;
   }
 }
 

@@ -1,16 +1,21 @@
+import { clearTimer, setTimer } from 'phone/bridge/browser';
 import { answer, tell, type Callback } from 'phone/bridge/calls';
 import { place } from 'phone/bridge/place';
 import { isAndroid } from 'phone/bridge/platform';
 import { memory } from 'phone/bridge/phoneMemory';
+import { isAppInFront, onFrontChange } from 'phone/screen/front';
 import { show } from 'phone/screen/show';
 import { switches } from 'phone/screen/switches';
 
 interface Tag {
   id: number[];
-  ndefMessage: { tnf: number; type: number[]; id: number[]; payload: number[] }[];
+  /** A blank tag has none. */
+  ndefMessage?: { tnf: number; type: number[]; id: number[]; payload: number[] }[];
 }
 
 const MEDIA_TYPE = 2;
+/** An iPhone looks for tags no longer. */
+const SHEET_MS = 60_000;
 
 /** The NFC reader. Android reads all the time, an iPhone only while its reading sheet is open. */
 export function nfc() {
@@ -18,6 +23,20 @@ export function nfc() {
   const listeners: Callback<{ tag: Tag }>[] = [];
   let reader: Callback<Tag>;
   let closeSheet: (() => void) | undefined;
+
+  function openSheet(): void {
+    if (closeSheet) return;
+    const close = showSheet(() => closeSheet?.());
+    const timer = setTimer(() => closeSheet?.(), SHEET_MS);
+    closeSheet = () => {
+      closeSheet = undefined;
+      clearTimer(timer);
+      close();
+    };
+  }
+  onFrontChange(() => {
+    if (!isAppInFront()) closeSheet?.();
+  });
 
   function refuseWhenOff(): void {
     if (!state.isPresent) throw 'NO_NFC';
@@ -52,7 +71,7 @@ export function nfc() {
           beginSession: (ok: Callback<void>, err: Callback) =>
             answer('NfcPlugin.beginSession', ok, err, () => {
               refuseWhenOff();
-              closeSheet ??= showSheet(() => (closeSheet = undefined));
+              openSheet();
             }),
         }),
   });
@@ -70,34 +89,33 @@ export function nfc() {
     set enabled(value: boolean) {
       switches.set('nfc', value);
     },
-    /** Holds a tag to the phone. Tells whether the phone read it. */
-    scan(id: string): boolean {
-      const isReading = isAndroid ? switches.isOn('nfc') : !!closeSheet;
+    /** Holds a tag to the phone, a blank one when it has no id. Tells whether the phone gave it to the app. */
+    scan(id?: string): boolean {
+      const isReading = isAndroid ? switches.isOn('nfc') && isAppInFront() : !!closeSheet;
       if (!state.isPresent || !isReading) return false;
       const tag = tagWith(id);
       if (reader) tell(reader, tag);
-      else for (const listener of listeners) tell(listener, { tag });
-      return !!reader || listeners.length > 0;
+      // These ask for a message.
+      else if (id) for (const listener of listeners) tell(listener, { tag });
+      return !!reader || (!!id && listeners.length > 0);
     },
   };
 }
 
-function tagWith(id: string): Tag {
+function tagWith(id?: string): Tag {
+  const chip = { id: [4, 162, 179, 196] };
+  if (!id) return chip;
   const payload = [...new TextEncoder().encode(id)];
   const type = [...new TextEncoder().encode('text/plain')];
-  return { id: [4, 162, 179, 196], ndefMessage: [{ tnf: MEDIA_TYPE, type, id: [], payload }] };
+  return { ...chip, ndefMessage: [{ tnf: MEDIA_TYPE, type, id: [], payload }] };
 }
 
-function showSheet(onClose: () => void): () => void {
+function showSheet(onCancel: () => void): () => void {
   const sheet = document.createElement('div');
   sheet.className = 'toast';
   sheet.style.bottom = '24px';
   const cancel = Object.assign(document.createElement('button'), { textContent: 'Cancel' });
   sheet.append('Ready to scan', cancel);
-  const close = show(sheet);
-  cancel.onclick = () => {
-    close();
-    onClose();
-  };
-  return close;
+  cancel.onclick = onCancel;
+  return show(sheet);
 }

@@ -3,9 +3,11 @@ import { answer, type Callback } from 'phone/bridge/calls';
 import { memory } from 'phone/bridge/phoneMemory';
 import { place } from 'phone/bridge/place';
 import { permissions } from 'phone/permissions/phonePermissions';
+import { drawNotices } from 'phone/screen/drawNotices';
 import { returnToApp } from 'phone/screen/front';
+import type { Start } from 'phone/screen/homeScreen';
 
-interface Notification {
+export interface Notification {
   id: number;
   title: string;
   text?: string;
@@ -21,11 +23,17 @@ type Notice = Pick<Notification, 'id' | 'title' | 'text'> & { androidTimeoutAfte
 const PATH = 'cordova.plugins.notification.local';
 
 /** The phone's notification area. Notices stay there when the app has ended. */
-export function notifications() {
+export function notifications({ notice: tapped }: Start) {
   const area = memory.record('notifications', { shown: [] as Notification[] });
   /** All that were ever there. */
   const all: Notification[] = [];
   const defaults: Record<string, unknown> = {};
+  const shown = () => all.filter(({ isShown }) => isShown);
+  const tap = (notification: Notification) => {
+    clear(notification.id);
+    returnToApp();
+  };
+  const draw = drawNotices(shown, tap);
 
   function clear(id?: number): void {
     for (const notification of all) {
@@ -34,7 +42,8 @@ export function notifications() {
     keep();
   }
   function keep(): void {
-    area.shown = all.filter(({ isShown }) => isShown);
+    area.shown = shown();
+    draw();
   }
 
   function add(notification: Notification): void {
@@ -68,16 +77,18 @@ export function notifications() {
   });
   memory.onLoad(() => {
     for (const notification of area.shown) if (!all.includes(notification)) add(notification);
+    if (tapped) clear(Number(tapped));
   });
   return {
     all,
     clear,
     /** The user taps on the last one, or on the last with this title: it goes, and the app comes to the front. */
     tap(title?: string): void {
-      const tapped = all.filter((one) => one.isShown && (title === undefined || one.title === title)).at(-1);
-      if (!tapped) throw new Error('There is no such notification');
-      clear(tapped.id);
-      returnToApp();
+      const notification = shown()
+        .filter((one) => title === undefined || one.title === title)
+        .at(-1);
+      if (!notification) throw new Error('There is no such notification');
+      tap(notification);
     },
   };
 }

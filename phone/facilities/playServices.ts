@@ -15,7 +15,7 @@ export function playServices() {
           return { versionCode, versionName: (versionCode / 10_000_000).toFixed(2), lastUpdateTime: 1_700_000_000_000 };
         }),
       showUpdateDialog: (ok: Callback<void>, err: Callback) =>
-        answer('plugins.playServices.showUpdateDialog', ok, err, () => leaveApp('Update Play services')),
+        answer('plugins.playServices.showUpdateDialog', ok, err, () => void leaveApp('Update Play services')),
     });
   }
   return {

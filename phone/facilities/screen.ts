@@ -1,20 +1,12 @@
 import { answer, tell, type Callback } from 'phone/bridge/calls';
 import { place } from 'phone/bridge/place';
 import { isAndroid } from 'phone/bridge/platform';
-import { leaveApp, returnToApp } from 'phone/screen/front';
+import { display } from 'phone/screen/display';
 
-/** The display. A phone puts the app to the background when it goes dark. */
+/** What the app learns of the display, and does with it. */
 export function screen() {
-  let isOn = true;
   let listener: Callback<boolean>;
-
-  function turn(toOn: boolean): void {
-    if (isOn === toOn) return;
-    isOn = toOn;
-    tell(listener, isOn);
-    if (isOn) returnToApp();
-    else leaveApp('The screen is off');
-  }
+  display.onChange((isOn) => tell(listener, isOn));
 
   if (isAndroid) {
     place('plugins.screenStatus', {
@@ -28,16 +20,16 @@ export function screen() {
         }),
     });
     place('screenLocker', {
-      unlock: (ok: Callback<void>, err: Callback) => answer('screenLocker.unlock', ok, err, () => turn(true)),
+      unlock: (ok: Callback<void>, err: Callback) => answer('screenLocker.unlock', ok, err, () => display.turn(true)),
       // Only lets go of the screen: the phone goes dark by its own time-out.
       lock: (ok: Callback<void>, err: Callback) => answer('screenLocker.lock', ok, err, () => undefined),
     });
   }
   return {
     get isOn() {
-      return isOn;
+      return display.isOn;
     },
-    on: () => turn(true),
-    off: () => turn(false),
+    on: () => display.turn(true),
+    off: () => display.turn(false),
   };
 }

@@ -1,5 +1,5 @@
 import { setTimer } from 'phone/bridge/browser';
-import { answer, type Callback } from 'phone/bridge/calls';
+import { answer, tell, type Callback } from 'phone/bridge/calls';
 import { place } from 'phone/bridge/place';
 import { show } from 'phone/screen/show';
 
@@ -32,7 +32,7 @@ export function toasts(): Toast[] {
       const hide = (event: ToastEvent['event']) => {
         if (!element.isConnected) return;
         end();
-        ok?.({ event, message });
+        tell(ok, { event, message });
       };
       element.onclick = () => hide('touch');
       setTimer(() => hide('hide'), ms);

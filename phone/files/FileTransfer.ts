@@ -1,4 +1,4 @@
-import { answer, type Callback } from 'phone/bridge/calls';
+import { answer, tell, type Callback } from 'phone/bridge/calls';
 import { isIOS } from 'phone/bridge/platform';
 import { pathOf } from 'phone/files/addresses';
 import { type Entry, readFile } from 'phone/files/Entry';
@@ -101,7 +101,7 @@ export class FileTransfer {
   private report(sender: XMLHttpRequestEventTarget): void {
     sender.addEventListener('progress', (event) => {
       const { loaded, total, lengthComputable } = event as ProgressEvent;
-      this.onprogress?.({ loaded, total, lengthComputable });
+      tell(this.onprogress, { loaded, total, lengthComputable });
     });
   }
 

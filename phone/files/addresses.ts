@@ -29,6 +29,13 @@ export function pageAddressOf(path: string): string | undefined {
   return `${path}/`.startsWith(root) ? new URL(path.slice(root.length) || '.', document.baseURI).href : undefined;
 }
 
+/** The address by which the page can show a file, however the app names it. */
+export function webAddressOf(address: string): string {
+  if (!address.startsWith(FILE)) return address;
+  const path = pathOf(address);
+  return pageAddressOf(path) ?? location.origin + SERVED_FILES + address.slice(FILE.length);
+}
+
 /** Names with a stray "%" are taken as they are. */
 function decodePath(path: string): string {
   try {

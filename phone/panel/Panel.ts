@@ -34,11 +34,8 @@ export class Panel {
     const phone = this.phone();
     if (!phone) return;
     this.message.textContent = '';
-    try {
-      work(phone);
-    } catch (error) {
-      this.message.textContent = (error as Error).message;
-    }
+    const tell = (error: unknown) => (this.message.textContent = (error as Error).message);
+    new Promise((resolve) => resolve(work(phone))).catch(tell);
   }
 
   private draw({ title, controls, startsColumn }: Group): HTMLElement {

@@ -1,4 +1,6 @@
 import { type ConnectionType } from 'phone/facilities/network';
+import type { Point } from 'phone/location/geography';
+import type { Reception } from 'phone/location/Receiver';
 import type { PermissionName, PermissionState } from 'phone/permissions/Permissions';
 import type { Phone } from 'phone/Phone';
 import { beaconAt, beacons, fences, tags } from 'phone/panel/company';
@@ -27,12 +29,27 @@ export interface Group {
 const CONNECTIONS: ConnectionType[] = ['wifi', '5g', '4g', '2g', 'none'];
 const PERMISSIONS: PermissionName[] = ['location', 'notifications', 'bluetooth', 'calls', 'storage', 'overlay'];
 const STATES: PermissionState[] = ['notAsked', 'granted', 'whileInUse', 'deniedOnce', 'deniedAlways'];
+const RECEPTIONS: Reception[] = ['outdoors', 'indoors', 'none'];
+const HUNDRED_M = 0.0009; // degrees
 const VOLUME_UP = 24;
 
-function moveTo(phone: Phone, value: string): void {
+function pointAt(value: string): Point {
   const [latitude, longitude] = value.split(',').map(Number);
   if (!Number.isFinite(latitude) || !Number.isFinite(longitude)) throw new Error('Latitude, longitude');
-  phone.gps.moveTo({ latitude, longitude });
+  return { latitude, longitude };
+}
+
+/** In from the south and out to the north, at a run: nobody wants to wait for minutes. */
+async function walkPast(gps: Phone['gps'], { latitude, longitude }: Point): Promise<void> {
+  gps.moveTo({ latitude: latitude - HUNDRED_M, longitude });
+  await gps.walkTo({ latitude: latitude + HUNDRED_M, longitude }, 8);
+}
+
+/** The development server has the office, too. */
+async function raise(event: string): Promise<void> {
+  const headers = { 'Content-Type': 'application/json' };
+  const answer = await fetch('/dev/events', { method: 'POST', headers, body: JSON.stringify({ event }) });
+  if (!answer.ok) throw new Error('The server does not know this event');
 }
 
 export const groups: Group[] = [
@@ -45,7 +62,10 @@ export const groups: Group[] = [
         label: 'Tag',
         start: '04A2B3C4',
         suggestions: { '04A2B3C4': 'Identity card of the guard', ...tags },
-        actions: [{ label: 'Scan', run: scan }],
+        actions: [
+          { label: 'Scan', run: scan },
+          { label: 'Blank', run: (phone) => scan(phone) },
+        ],
       },
       {
         kind: 'switch',
@@ -71,11 +91,21 @@ export const groups: Group[] = [
         set: ({ gps }, isOn) => (gps.enabled = isOn),
       },
       {
+        kind: 'choice',
+        label: 'Reception',
+        options: RECEPTIONS,
+        get: ({ gps }) => gps.reception,
+        set: ({ gps }, to) => (gps.reception = to as Reception),
+      },
+      {
         kind: 'field',
         label: 'Position',
         start: Object.keys(fences)[0],
         suggestions: fences,
-        actions: [{ label: 'Go', run: moveTo }],
+        actions: [
+          { label: 'Go', run: ({ gps }, value) => gps.moveTo(pointAt(value)) },
+          { label: 'Walk past', run: ({ gps }, value) => walkPast(gps, pointAt(value)) },
+        ],
       },
     ],
   },
@@ -131,16 +161,14 @@ export const groups: Group[] = [
         get: ({ app }) => app.isInFront,
         set: ({ app }, isInFront) => (isInFront ? app.resume() : app.pause()),
       },
+      { kind: 'button', label: 'Kill', run: ({ app }) => app.kill() },
     ],
   },
   {
-    title: 'Keys',
-    androidOnly: true,
+    title: 'Office',
     controls: [
-      { kind: 'button', label: 'Back', run: (phone) => phone.back() },
-      { kind: 'button', label: 'Volume up', run: ({ keys }) => keys.press(VOLUME_UP) },
-      { kind: 'button', label: 'Hold SOS', run: ({ keys }) => keys.holdSos() },
-      { kind: 'button', label: 'Let go of SOS', run: ({ keys }) => keys.releaseSos() },
+      { kind: 'button', label: 'Confirm the alarm', run: () => raise('alarm:confirmed') },
+      { kind: 'button', label: 'Write a memo', run: () => raise('MEMO::NEW') },
     ],
   },
   {
@@ -155,6 +183,16 @@ export const groups: Group[] = [
       },
       { kind: 'button', label: 'Answer', run: ({ call }) => call.answer() },
       { kind: 'button', label: 'End', run: ({ call }) => call.end() },
+    ],
+  },
+  {
+    title: 'Keys',
+    androidOnly: true,
+    controls: [
+      { kind: 'button', label: 'Back', run: (phone) => phone.back() },
+      { kind: 'button', label: 'Volume up', run: ({ keys }) => keys.press(VOLUME_UP) },
+      { kind: 'button', label: 'Hold SOS', run: ({ keys }) => keys.holdSos() },
+      { kind: 'button', label: 'Let go of SOS', run: ({ keys }) => keys.releaseSos() },
     ],
   },
   {
@@ -183,8 +221,8 @@ export const groups: Group[] = [
   },
 ];
 
-function scan({ nfc }: Phone, id: string): void {
-  if (!nfc.scan(id)) throw new Error('The phone is not reading tags');
+function scan({ nfc }: Phone, id?: string): void {
+  if (!nfc.scan(id)) throw new Error('The phone has read nothing');
 }
 
 function shownNotices({ notifications }: Phone): string[] {

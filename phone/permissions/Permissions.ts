@@ -1,7 +1,8 @@
 import { tell, type Callback } from 'phone/bridge/calls';
 import { memory } from 'phone/bridge/phoneMemory';
-import { isIOS } from 'phone/bridge/platform';
+import { isAndroid, isIOS } from 'phone/bridge/platform';
 import { ask } from 'phone/screen/ask';
+import { coverApp } from 'phone/screen/front';
 
 export type PermissionName = 'location' | 'bluetooth' | 'notifications' | 'calls' | 'storage' | 'motion' | 'overlay';
 export type PermissionState = 'notAsked' | 'granted' | 'whileInUse' | 'deniedOnce' | 'deniedAlways';
@@ -83,8 +84,17 @@ export class Permissions {
     return (await this.askUser(question)) === 'granted';
   }
 
+  /** Android pauses the app meanwhile. */
   private async askUser(question: string, canBeWhileInUse = false): Promise<PermissionState> {
-    if (this.automaticAnswer) return this.automaticAnswer;
+    const uncover = isAndroid ? coverApp(false) : undefined;
+    try {
+      return this.automaticAnswer ?? (await this.showQuestion(question, canBeWhileInUse));
+    } finally {
+      uncover?.();
+    }
+  }
+
+  private async showQuestion(question: string, canBeWhileInUse: boolean): Promise<PermissionState> {
     const whileInUse: Record<string, PermissionState> = canBeWhileInUse ? { 'While using the app': 'whileInUse' } : {};
     const dialog = ask<PermissionState>({
       title: `Allow Quillmaren to ${question}?`,

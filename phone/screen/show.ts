@@ -11,7 +11,8 @@ const STYLE = `
   button { display: block; width: 100%; min-height: 44px; margin-top: 8px; border: 0; border-radius: 10px;
     background: #3b434c; color: #fff; font: inherit; cursor: pointer; }
   button:focus-visible { outline: 2px solid #9ecbff; }
-  .dark { background: #000; }
+  .notices { position: absolute; inset: 12px 12px auto; z-index: 1; pointer-events: auto; }
+  .notices button { display: grid; padding: 10px 16px; text-align: left; }
 `;
 
 let layer: ShadowRoot | undefined;

@@ -13,8 +13,9 @@ export async function buildPage(): Promise<string> {
   await build({ ...options, entryPoints: { cordova: 'phone/main.ts' }, outdir: folder });
   await build({
     ...options,
-    entryPoints: { sqliteWorker: 'phone/sqliteWorker.ts' },
+    entryPoints: { sqliteWorker: 'phone/sqliteWorker.ts', map: 'phone/map/drawMap.ts' },
     outdir: join(folder, 'assets/phone'),
+    loader: { '.css': 'text' },
   });
   copyFileSync('node_modules/@sqlite.org/sqlite-wasm/dist/sqlite3.wasm', join(folder, 'assets/sqlite3.wasm'));
   copyFileSync('node_modules/zone.js/bundles/zone.umd.js', join(folder, 'assets/zone.js'));

@@ -1,5 +1,6 @@
 import { rmSync } from 'node:fs';
 import type { Page } from 'playwright-core';
+import type {} from 'phone/Phone';
 import { buildPage } from 'phone/testing/buildPage';
 import { KillableBrowser } from 'phone/testing/KillableBrowser';
 import { createServer } from 'server/createServer';
@@ -46,4 +47,11 @@ export function inPage<T>(page: Page, code: string): Promise<T> {
     const until = async (isTrue) => { while (!isTrue()) await pause(10); };
     ${code}
   })()`);
+}
+
+/** The system ends the app, and the user opens it again. */
+export async function restart(page: Page): Promise<void> {
+  await page.evaluate(() => window.phone.app.kill());
+  await page.getByText('Open Quillmaren').click();
+  await page.waitForURL(/phone=/);
 }

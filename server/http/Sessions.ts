@@ -27,6 +27,13 @@ export class Sessions {
     return this.valid(token)?.userId ?? null;
   }
 
+  /** Everybody who is logged in. */
+  users(): Set<number> {
+    return new Set(
+      [...this.sessions.values()].filter(({ expires }) => expires > this.now()).map(({ userId }) => userId),
+    );
+  }
+
   /** Ends the login with all its tokens. */
   close(token: string): void {
     const login = this.sessions.get(token)?.login;
