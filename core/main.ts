@@ -13,33 +13,44 @@ import { initialize } from '@ionic/core/components';
 import { configurationSteps } from 'core/start/configuration';
 import { startupSteps } from 'core/start/startup';
 import { serviceTokens } from 'core/start/tokens';
+import { AlreadyOpen } from 'core/utils/bootstrap/AlreadyOpen';
 import { Bootstrap } from 'core/utils/bootstrap/Bootstrap';
+import { isOnlyTab } from 'core/utils/bootstrap/onlyTab';
 import { Screens } from 'core/utils/navigation/Screens';
 import { service, useInjector } from 'core/utils/service';
 
 /** A screen reader starts in the content of a new screen. */
 const ionic = { hardwareBackButton: true, focusManagerPriority: ['content' as const] };
 
+const elements = [
+  provideBrowserGlobalErrorListeners(),
+  provideZoneChangeDetection({ eventCoalescing: true }),
+  { provide: ConfigToken, useValue: ionic },
+  provideAppInitializer(() => {
+    document.documentElement.classList.add('ion-ce');
+    initialize(ionic);
+  }),
+];
+
+const app = [
+  AngularDelegate,
+  PopoverController,
+  ...serviceTokens,
+  provideAppInitializer(() => {
+    useInjector(inject(Injector));
+    for (const step of startupSteps) runStep(step);
+  }),
+];
+
 async function start(): Promise<void> {
   for (const configure of configurationSteps) configure();
 
-  await bootstrapApplication(Bootstrap, {
-    providers: [
-      provideBrowserGlobalErrorListeners(),
-      provideZoneChangeDetection({ eventCoalescing: true }),
-      { provide: ConfigToken, useValue: ionic },
-      AngularDelegate,
-      PopoverController,
-      ...serviceTokens,
-      provideAppInitializer(() => {
-        document.documentElement.classList.add('ion-ce');
-        initialize(ionic);
-        useInjector(inject(Injector));
-        for (const step of startupSteps) runStep(step);
-      }),
-    ],
-  });
-  await service(Screens).firstScreenShown;
+  if (await isOnlyTab()) {
+    await bootstrapApplication(Bootstrap, { providers: [...elements, ...app] });
+    await service(Screens).firstScreenShown;
+  } else {
+    await bootstrapApplication(AlreadyOpen, { providers: elements });
+  }
   document.getElementById('splash')?.remove();
 }
 

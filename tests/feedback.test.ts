@@ -1,3 +1,4 @@
+import type { Page } from 'playwright-core';
 import { afterEach, expect, it } from 'vitest';
 import { giveFeedback, grantEverything, logIn } from 'tests/app/guard';
 import { type RunningApp, startApp } from 'tests/app/startApp';
@@ -5,17 +6,32 @@ import { type RunningApp, startApp } from 'tests/app/startApp';
 let app: RunningApp;
 afterEach(() => app.close());
 
-it('a user whose feedback met a hotel’s web page is not thanked, but told', async () => {
-  app = await startApp({ kind: 'ios' }); // sends it at once
+it.each<{ who: string; kind: 'android' | 'ios'; write(page: Page): Promise<unknown> }>([
+  { who: 'on an iPhone', kind: 'ios', write: (page) => logIn(page).then(() => giveFeedback(page, 'Das Tor klemmt')) },
+  { who: 'who cannot log in', kind: 'android', write: writeBeforeLogin },
+])('a user $who keeps his text until the server has it', async ({ kind, write }) => {
+  app = await startApp({ kind }); // sends it at once
   const { page, server } = app;
   const told = () => page.evaluate(() => window.phone.toasts.map(({ message }) => message).join());
+  const send = page.locator('feedback-form ion-button[type=submit]');
   await grantEverything(page);
-  await logIn(page);
-  server.fail({ kind: 'html', route: 'feedbacks' });
-  await giveFeedback(page, 'Das Tor klemmt');
+  const mend = server.fail({ kind: 'html', route: 'feedbacks' }); // a hotel's web page
+  await write(page);
   await expect.poll(told).toContain('Keine Verbindung');
   expect(await told()).not.toContain('Danke');
+  expect(await page.inputValue('feedback-form textarea')).toBe('Das Tor klemmt');
+
+  mend();
+  await send.click();
+  await page.waitForSelector('feedback-form', { state: 'detached' });
+  expect(server.company.feedbacks.map(({ message }) => message)).toEqual([expect.stringContaining('Das Tor klemmt')]);
 });
+
+async function writeBeforeLogin(page: Page): Promise<void> {
+  await page.click('login-view .links button:last-child');
+  await page.fill('feedback-form textarea', 'Das Tor klemmt');
+  await page.click('feedback-form ion-button[type=submit]');
+}
 
 it('feedback that the server could not take yet stays in the badge and in the list', async () => {
   app = await startApp();

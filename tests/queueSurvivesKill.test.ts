@@ -27,7 +27,7 @@ it.each<{ moment: string; copies: number; statement?: Statement; offline?: boole
   { moment: 'right after it was saved', copies: 1, offline: true },
   { moment: 'between storing and sending', copies: 1, statement: { moment: 'after', text: 'INSERT INTO requests' } },
   // Nobody can tell whether the reply got lost or was never sent.
-  { moment: 'while the server works on it', copies: 2, fault: { kind: 'delay', ms: 5000 } },
+  { moment: 'while the server works on it', copies: 2, fault: { kind: 'delay', ms: 60_000 } },
   { moment: 'when the reply got lost', copies: 2, fault: { kind: 'lostAnswer' } },
   { moment: 'between reply and deletion', copies: 2, statement: { moment: 'before', text: 'DELETE FROM requests' } },
 ])('a queued request gets to the server when the phone dies $moment', async (death) => {

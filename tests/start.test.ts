@@ -96,4 +96,21 @@ describe.concurrent('the start', () => {
       expect(await page.evaluate(() => 'cordova' in window)).toBe(false);
       expect(faults).toEqual([]);
     }));
+
+  it('leaves the databases of a desktop browser to one tab, and the next one goes on when that is closed', () =>
+    withApp('browser', async ({ page, address }) => {
+      await page.fill('input[name=username]', 'still here');
+      const second = await page.context().newPage();
+      await second.goto(appAddress(address, { kind: 'browser' }));
+      await second.waitForSelector('text=schon in einem anderen Tab');
+      await second.click('ion-button');
+      await second.waitForSelector('text=schon in einem anderen Tab');
+      expect(await page.inputValue('input[name=username]')).toBe('still here');
+
+      await page.reload(); // stays the first
+      await page.waitForSelector('login-view input');
+      await page.close();
+      await second.click('ion-button');
+      await second.waitForSelector('login-view input');
+    }));
 });

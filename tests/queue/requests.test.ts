@@ -74,6 +74,20 @@ describe('a request', () => {
     expect(reject.stack).toBe(stack);
   });
 
+  it.each<[string, Fault]>([
+    ['a hotel’s web page', { kind: 'html' }],
+    ['a gateway', { kind: 'status', status: 200, body: { message: 'no route', status: 'error' } }],
+    ['an empty reply', { kind: 'empty' }],
+  ])('that meets %s is no sign of life of the server', async (_whom, fault) => {
+    const heard: string[] = [];
+    for (const hook of [Hook.RESPONSE, Hook.API_ERROR, Hook.REQUEST_REJECTED]) on(hook, () => heard.push(hook));
+    server.fail({ ...fault, times: 1 });
+    const reject = await failure(http.put(url('notifications/app'), {}, { isNotificationPing: true }));
+    expect(reject).toMatchObject({ interrupted: true, status: 200 });
+    expect(!!reject.connectionFailed).toBe(fault.kind !== 'empty');
+    expect(heard).toEqual([Hook.REQUEST_REJECTED]);
+  });
+
   it('is announced with what goes out and what comes back, and no handler can spoil it', async () => {
     const heard: string[] = [];
     const data = incident('one');

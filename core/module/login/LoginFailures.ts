@@ -54,8 +54,6 @@ export class LoginFailures {
   }
 
   private problemOf(failure: unknown): Problem {
-    // A text in the place of the server's answer: the login page of a hotel's network, for example.
-    if (failure === false) return { connectionFailed: true };
     if (!(failure instanceof HTTPReject)) return { errorText: this.describe(failure) };
     const { connectionFailed, maintenance, data, status } = failure;
     if (connectionFailed || maintenance) return { connectionFailed, maintenance };

@@ -23,7 +23,9 @@ import { StateService } from 'core/utils/navigation/StateService';
 import { PopupService } from 'core/utils/popup/PopupService';
 import { Priority } from 'core/utils/Priority';
 import { service } from 'core/utils/service';
+import { Session } from 'core/utils/storage/session/Session';
 import { SessionIndexedStorage } from 'core/utils/storage/session/SessionIndexedStorage';
+import { SessionSerializer } from 'core/utils/storage/session/SessionSerializer';
 import { TokenSessionStorage } from 'core/utils/storage/session/TokenSessionStorage';
 import { testStorage } from 'core/utils/storage/testing/storage';
 import { registerSyncStores } from 'core/utils/sync/syncStores';
@@ -127,20 +129,24 @@ describe('A login', () => {
     server.company.users.find(({ username }) => username === 'hoffmann')!.password = 'top-secret';
     startRequestLogger();
     const login = service(LoginService);
+    const storedSession = async () => {
+      await vi.waitFor(async () => expect((await service(SessionIndexedStorage).getAll()).length).toBeGreaterThan(3));
+      return JSON.stringify(await service(SessionIndexedStorage).getAll());
+    };
     await login.login({ username: 'hoffmann', password: 'top-secret' });
     expect(service(UserDAO).getCurrent()!.password).toBe('top-secret');
+    expect(await storedSession()).not.toContain('top-secret');
     await login.login({ tagId: GUARDS_CARD });
+    expect(await storedSession()).not.toContain(GUARDS_CARD);
     await login.login({ tagId: '04FFFFFF' }).catch(() => undefined);
     server.fail({ kind: 'status', status: 200, body: '<p>Room 12-14</p>', times: 1 });
     await login.login({ tagId: '04FFFFFF' }).catch(() => undefined);
     await login.login({ username: 'hoffmann', password: 'top-secret-2' }).catch(() => undefined);
 
-    await vi.waitFor(async () => expect((await service(SessionIndexedStorage).getAll()).length).toBeGreaterThan(3));
     const log = await service(LogIndexStorage).getAll();
     const lines = log.map((entry) => entry.log).join('\n');
     expect(lines).toContain('Login failed');
     expect(lines).not.toMatch(/top-secret|04A2B3C4|04FFFFFF/);
-    expect(JSON.stringify(await service(SessionIndexedStorage).getAll())).not.toMatch(/top-secret|04A2B3C4/);
   });
 
   it('with a card sends nothing but the card', async () => {
@@ -231,12 +237,43 @@ describe('A login', () => {
 
   it('ends on the server after the alarms have stopped', async () => {
     await service(LoginService).login(GUARD);
-    const atHook = vi.fn(() => expect(routes()).not.toContain('POST auth/logout'));
-    service(HookService).register('BEFORE_LOGOUT', atHook);
+    const sentBefore: string[][] = [];
+    service(HookService).register('BEFORE_LOGOUT', () => sentBefore.push(routes()));
     const ticket = await service(UserDAO).logout();
     await ticket.onSync;
-    expect(routes()).toContain('POST auth/logout');
-    expect(atHook).toHaveBeenCalledTimes(1);
+    expect(sentBefore).toEqual([routes().filter((route) => route !== 'POST auth/logout')]);
+    expect(routes().at(-1)).toBe('POST auth/logout');
+  });
+
+  describe('finds nothing of the user before', () => {
+    const OFFICE_GUARD = { username: 'hoffmann', password: 'hoffmann' };
+    const inMemory = () => Object.keys(service(Session).get()).sort();
+    const onPhone = async () => Object.keys(await service(SessionSerializer).load()).sort();
+
+    it('on the phone, when the server had ended his session', async () => {
+      await service(LoginService).login({ username: 'nowak', password: 'nowak' });
+      service(Session).canPersist = false; // he was at a very large site
+      server.expireTokens();
+      await service(UserDAO)
+        .list()
+        .catch(() => undefined);
+      await vi.waitFor(() => expect(service(PopupService).open).toHaveLength(1));
+
+      await service(LoginService).login(OFFICE_GUARD);
+      expect(await onPhone()).toEqual(['beacons', 'device', 'language', 'state', 'user']);
+    });
+
+    it('in memory, when his login was aborted halfway; so it is at the time clock, too', async () => {
+      refused('scannables', 'BROKEN');
+      await service(LoginService)
+        .login(GUARD)
+        .catch(() => undefined);
+      expect(inMemory()).toContain('user');
+      const login = service(UserDAO).login({ tagId: GUARDS_CARD });
+      expect(inMemory()).toEqual([]);
+      await login;
+      expect(inMemory()).toEqual(['token']);
+    });
   });
 
   it('stays valid when a feature fails to start', async () => {

@@ -10,11 +10,12 @@ import * as _ from 'core/utils/_';
 import { Config } from 'core/utils/config/Config';
 import { NoUserSession } from 'core/utils/errors/$error';
 import { HookService } from 'core/utils/HookService';
+import { CurrentLogin } from 'core/utils/http/CurrentLogin';
 import type { HTTPResponse } from 'core/utils/http/HTTPResponse';
-import { resultOf } from 'core/utils/http/resultOf';
 import { Log } from 'core/utils/log/Log';
 import type { Model } from 'core/utils/model/Model';
 import { Device } from 'core/utils/platform/Device';
+import { SessionLoader } from 'core/utils/storage/session/SessionLoader';
 import { TokenSessionStorage } from 'core/utils/storage/session/TokenSessionStorage';
 import type { RequestTicket } from 'core/utils/sync/RequestTicket';
 import { Time } from 'core/utils/time/Time';
@@ -29,10 +30,12 @@ const LOGOUT_DELAY_MS = 50;
 export class UserDAO {
   private readonly broker = inject(UserBroker);
   private readonly config = inject(Config);
+  private readonly currentLogin = inject(CurrentLogin);
   private readonly hooks = inject(HookService);
   private readonly log = inject(Log);
   private readonly mapper = inject(UserMapper);
   private readonly session = inject(UserSessionStorage);
+  private readonly sessions = inject(SessionLoader);
   private readonly testCards = inject(DebugStorageService);
   private readonly time = inject(Time);
   private readonly token = inject(TokenSessionStorage);
@@ -47,11 +50,14 @@ export class UserDAO {
     return typeof changed === 'string' ? this.session.update(changed) : this.session.updateModel(changed);
   }
 
-  /** Opens a session on the server. The whole login is the matter of `LoginService`. */
+  /** Opens a session on the server, and an empty one here. The whole login is the matter of `LoginService`. */
   async login(credentials: Credentials, canceller?: Canceller): Promise<void> {
+    this.sessions.startAnew();
+    const login = this.currentLogin.id;
     const { installedVersion: version, ...device } = _.cloneDeep(Device);
     const reply = await this.broker.login(credentials, Device.uuid, { ...device, version }, canceller);
-    resultOf(reply);
+    // Somebody else's card may have been quicker.
+    if (login !== this.currentLogin.id) throw new NoUserSession();
     const token = reply.headers?.('Authorization');
     if (!token || token.trim() === 'Basic') {
       void this.token.unset();

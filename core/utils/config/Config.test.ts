@@ -65,10 +65,11 @@ describe('The configuration', () => {
   });
 
   it('can be read by whatever logs while it is being built', () => {
-    log.error.mockImplementationOnce(() => expect(stage().dev.enable.consoleLog).toBe(false));
+    const read: unknown[] = [];
+    log.error.mockImplementationOnce(() => read.push(stage().dev.enable.consoleLog));
     getConfig = () => 'garbage';
     expect(stage()).toBeInstanceOf(StageConfig);
-    expect(log.error).toHaveBeenCalledOnce();
+    expect(read).toEqual([false]);
   });
 
   it('has values of its own for automated runs, in developer mode only', () => {

@@ -88,6 +88,7 @@ describe('FileUploadService', () => {
     { answer: 'an expired session', reply: envelope('SESSION_EXPIRED'), flags: { sessionExpired: true } },
     { answer: 'maintenance', reply: envelope('UNDER_MAINTENANCE'), flags: { maintenance: true } },
     { answer: 'a refusal', reply: envelope('NOT_ALLOWED'), flags: { stack: 'NOT_ALLOWED' } },
+    { answer: 'the answer of a gateway', reply: '{"message":"no route"}', flags: { connectionFailed: true } },
     { answer: 'a refusal without a word', reply: envelope(null), flags: { status: 200 } },
   ])('takes $answer for what it is', async ({ fail, reply, flags }) => {
     const sent = upload();

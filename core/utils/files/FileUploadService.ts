@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { NotAllowed } from 'core/utils/errors/$error';
 import { Transfer, TransferCode, TransferFailure } from 'core/utils/files/Transfer';
 import { CurrentLogin } from 'core/utils/http/CurrentLogin';
-import { refusalIn } from 'core/utils/http/Envelope';
+import { isEnvelope, refusalIn } from 'core/utils/http/Envelope';
 import { HTTPReject } from 'core/utils/http/HTTPReject';
 import { HTTPReqOptions } from 'core/utils/http/HTTPReqOptions';
 import { HTTPRequest } from 'core/utils/http/HTTPRequest';
@@ -114,6 +114,10 @@ export class FileUploadService {
         sessionExpired: reason === ERROR.SESSION_EXPIRED || undefined,
         maintenance: reason === ERROR.UNDER_MAINTENANCE || undefined,
       });
+    }
+    if (this.server.owns(upload.url) && !isEnvelope(data)) {
+      this.log.warn(`Upload not answered by the server: ${transfer.name}`, { status, data });
+      throw this.reject(upload, { status, data, interrupted: true, connectionFailed: true });
     }
     this.log.file.info(`Upload finished: ${transfer.name}`, data);
     return new HTTPResponse({ data, status, headers, options: upload.options });

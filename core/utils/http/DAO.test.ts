@@ -1,4 +1,8 @@
+import { TestBed } from '@angular/core/testing';
+import { NoUserSession } from 'core/utils/errors/$error';
+import { HookService } from 'core/utils/HookService';
 import { DAO } from 'core/utils/http/DAO';
+import { testStorage } from 'core/utils/storage/testing/storage';
 
 /** A server that answers when the test wants it to. */
 class TourBroker {
@@ -15,8 +19,19 @@ class TourBroker {
 class TourDAO extends DAO {
   readonly broker = new TourBroker();
 
+  stored?: string;
+
   get(id: number): Promise<string> {
     return this.makeCancellable(this.broker, 'get', (name, tourId) => `${tourId}: ${name}`, id);
+  }
+
+  async load(answer: Promise<string>): Promise<string | undefined> {
+    await this.loadLatest(
+      'tours',
+      () => answer,
+      (name) => (this.stored = name),
+    );
+    return this.stored;
   }
 }
 
@@ -43,5 +58,39 @@ describe('a call of a DAO', () => {
     expect(tours.getRunning('get')).toBe(next);
     tours.broker.calls[2].answer('south');
     expect(await next).toBe('1: south');
+  });
+});
+
+describe('of overlapping loads', () => {
+  const answers = () => {
+    const resolvers: ((name: string) => void)[] = [];
+    const next = () => new Promise<string>((resolve) => resolvers.push(resolve));
+    return { resolvers, next };
+  };
+
+  beforeEach(() => TestBed.configureTestingModule({ providers: testStorage() }));
+
+  it('the one begun last stays, in whatever order they end; one that fails changes nothing', async () => {
+    const tours = new TourDAO();
+    const { resolvers, next } = answers();
+    const loads = [tours.load(next()), tours.load(next()), tours.load(Promise.reject(new Error('no connection')))];
+    await expect(loads[2]).rejects.toThrow('no connection');
+    resolvers[1]('new');
+    expect(await loads[1]).toBe('new');
+    resolvers[0]('old');
+    expect(await loads[0]).toBe('new');
+  });
+
+  it('none outlives the login in which it began, and nobody else joins it', async () => {
+    const tours = new TourDAO();
+    const { resolvers, next } = answers();
+    const late = tours.load(next());
+    void tours.get(1);
+    TestBed.inject(HookService).execute('RESET_APP');
+    void tours.get(1);
+    expect(tours.broker.calls).toHaveLength(2);
+    resolvers[0]('of somebody else');
+    await expect(late).rejects.toBeInstanceOf(NoUserSession);
+    expect(tours.stored).toBeUndefined();
   });
 });

@@ -1,5 +1,8 @@
 import { isEqual } from 'es-toolkit';
-import { optionalService } from 'core/utils/service';
+import { NoUserSession } from 'core/utils/errors/$error';
+import { CurrentLogin } from 'core/utils/http/CurrentLogin';
+import { UnsentChanges } from 'core/utils/http/UnsentChanges';
+import { optionalService, service } from 'core/utils/service';
 import { LOG } from 'core/utils/tokens/LOG';
 
 /** The arguments before the canceller, which comes last. */
@@ -11,6 +14,7 @@ type ArgumentsOf<Method> = Method extends (...args: infer All) => unknown
 type ResultOf<Method> = Method extends (...args: never[]) => infer R ? Awaited<R> : never;
 
 interface RunningCall {
+  login: number;
   args: unknown[];
   request: Promise<unknown>;
   cancel: () => void;
@@ -27,6 +31,8 @@ interface RunningCall {
 export abstract class DAO {
   /** By method name, the newest last. */
   private readonly running = new Map<string, RunningCall[]>();
+  /** By name, how many loads have begun, and which of them is stored. */
+  private readonly loads = new Map<string, { begun: number; stored: number }>();
 
   /** Ends all calls of this method. */
   cancel(method: string): void {
@@ -53,7 +59,8 @@ export abstract class DAO {
     ...args: ArgumentsOf<T[K]>
   ): Promise<R> {
     const calls = this.running.get(method) ?? [];
-    const same = calls.find((call) => isEqual(call.args, args));
+    const login = service(CurrentLogin).id;
+    const same = calls.find((call) => call.login === login && isEqual(call.args, args));
     if (same) return same.request as Promise<R>;
 
     let cancel!: () => void;
@@ -63,11 +70,30 @@ export abstract class DAO {
       const result = await begin.call(target, ...args, canceller);
       return process ? process(result, ...args) : (result as R);
     };
-    const call: RunningCall = { args, cancel, request: Promise.resolve() };
+    const call: RunningCall = { login, args, cancel, request: Promise.resolve() };
     this.running.set(method, [...calls, call]);
     const request = start().finally(() => this.remove(method, call));
     call.request = request;
     return request;
+  }
+
+  /**
+   * Loads something and hands it over to be stored. Of overlapping loads of one name the one begun last stays: an older
+   * answer that comes later changes nothing. `UnsentChanges` shows it at work.
+   */
+  protected loadLatest<T>(name: string, load: () => PromiseLike<T>, store: (loaded: T) => void): Promise<void> {
+    const login = service(CurrentLogin).id;
+    const loads = this.loads.get(name) ?? { begun: 0, stored: 0 };
+    this.loads.set(name, loads);
+    const number = ++loads.begun;
+    return service(UnsentChanges).duringLoad(async () => {
+      const loaded = await load();
+      // Somebody else may hold the phone by now.
+      if (login !== service(CurrentLogin).id) throw new NoUserSession();
+      if (number < loads.stored) return;
+      loads.stored = number;
+      store(loaded);
+    });
   }
 
   private remove(method: string, ended: RunningCall): void {

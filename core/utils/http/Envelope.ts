@@ -9,8 +9,9 @@ export interface Envelope<T = unknown> {
   error?: { code?: unknown; msg?: string | null; additional?: unknown } | null;
 }
 
+/** Whether the server itself has answered. Gateways speak JSON too, and a hotel's network sends its login page. */
 export function isEnvelope(body: unknown): body is Envelope {
-  return typeof body === 'object' && body !== null && !Array.isArray(body);
+  return typeof (body as Partial<Envelope> | null | undefined)?.status === 'number';
 }
 
 /** Why the server refuses what it was asked; nothing when it does not. */

@@ -45,17 +45,17 @@ export class HTTPInterceptor {
     return config;
   }
 
-  /** For replies with a status of 200 to 299. Throws the rejection, or `false` for a text that is no reply. */
+  /** For replies with a status of 200 to 299. Throws the rejection. */
   response(raw: RawReply): HTTPResponse | RawReply {
     const { config, data, headers } = raw;
     if (!config.$reqId) return raw;
+    if (this.server.owns(config.url) && !isEnvelope(data)) {
+      // Somebody on the way has answered, and the server knows nothing of it.
+      return this.reject(raw, { interrupted: true, connectionFailed: !!data });
+    }
     const response = new HTTPResponse({ ...replyOf(raw), length: lengthOf(raw) });
     clearTimeout(config.timeoutTimer);
 
-    if (typeof data === 'string' && data.includes('-1') && !config.url.includes('.html')) {
-      this.log.warn('Reject:', response);
-      throw false;
-    }
     const isCurrent = config.login === this.login.id;
     if (isEnvelope(data) && data.status === BASE.ERROR && data.error?.msg === ERROR.SESSION_EXPIRED) {
       if (isCurrent) this.expiry.handle();
@@ -80,7 +80,11 @@ export class HTTPInterceptor {
   /** For every other outcome. Always throws. */
   responseError(raw: RawReply): never {
     if (!raw.config.$reqId) throw raw;
-    const reject = new HTTPReject({ ...replyOf(raw), timedOut: raw.config.timedOut });
+    return this.reject(raw, { timedOut: raw.config.timedOut });
+  }
+
+  private reject(raw: RawReply, flags: Partial<HTTPReject>): never {
+    const reject = new HTTPReject({ ...replyOf(raw), ...flags });
     clearTimeout(raw.config.timeoutTimer);
     this.hooks.execute(this.hooks.HOOK.REQUEST_REJECTED, reject);
     throw reject;
@@ -108,7 +112,6 @@ export class HTTPInterceptor {
 
   private refusalOf(raw: RawReply): HTTPReject | undefined {
     const { data } = raw;
-    if (data === undefined || data === null) return new HTTPReject({ ...replyOf(raw), interrupted: true });
     const refusal = refusalIn(data);
     if (!refusal) return undefined;
 

@@ -21,6 +21,7 @@ export class HTTPReject extends Model {
   maintenance?: boolean;
   internalError?: boolean;
   urlNotFound?: boolean;
+  /** Cut off, or answered by somebody on the way: with `connectionFailed` by a gateway or a hotel's web page. */
   interrupted?: boolean;
   sessionExpired?: boolean;
 

@@ -2,9 +2,8 @@ import { Injectable, inject } from '@angular/core';
 import { HTTPDecorator } from 'core/utils/http/HTTPDecorator';
 import type { RequestOptions } from 'core/utils/http/HTTPReqOptions';
 import type { HTTPMethod } from 'core/utils/http/HTTPRequest';
-import { HTTPResponse } from 'core/utils/http/HTTPResponse';
+import type { HTTPResponse } from 'core/utils/http/HTTPResponse';
 import type { RequestBody } from 'core/utils/http/RequestBody';
-import { resultOf } from 'core/utils/http/resultOf';
 import type { RequestTicket } from 'core/utils/sync/RequestTicket';
 
 type OfflineOptions = RequestOptions & { offline: true };
@@ -41,11 +40,7 @@ export class Http {
     return this.send('DELETE', url, undefined, options);
   }
 
-  private async send<R>(method: HTTPMethod, url: string, data?: object, options?: RequestOptions): Promise<R> {
-    const reply = await this.decorator.dispatch({ method, url, data: data as RequestBody | undefined, options });
-    // Only the server can say that something is saved, never the web page of a hotel.
-    const isText = reply instanceof HTTPResponse && typeof reply.data === 'string';
-    if (isText && method !== 'GET') resultOf(reply);
-    return reply as R;
+  private send<R>(method: HTTPMethod, url: string, data?: object, options?: RequestOptions): Promise<R> {
+    return this.decorator.dispatch({ method, url, data: data as RequestBody | undefined, options }) as Promise<R>;
   }
 }

@@ -39,22 +39,23 @@ describe('FeedbackService', () => {
 
   afterEach(() => vi.useRealTimers());
 
-  async function send(withLog: boolean): Promise<void> {
-    void feedback.sendFeedback('It broke', withLog);
+  async function send(withLog: boolean): Promise<boolean> {
+    const sent = feedback.sendFeedback('It broke', withLog);
     await vi.advanceTimersByTimeAsync(300);
+    return sent;
   }
 
   const sentReport = () => (requests.sendFeedback.mock.lastCall as [Feedback])[0].report;
 
   it('thanks when the feedback is on its way, and says so when it is not', async () => {
-    await send(true);
+    expect(await send(true)).toBe(true);
     const report = expect.stringMatching(/\n\nIt broke$/) as string;
     const archivePath = 'file:///logcat.zip';
     expect(requests.sendFeedback).toHaveBeenCalledWith({ message: 'It broke', report, archivePath });
     expect(toasts.showShortToast).toHaveBeenCalledExactlyOnceWith('THANKS_FOR_FEEDBACK');
 
     requests.sendFeedback.mockRejectedValue({ connectionFailed: true });
-    await send(false);
+    expect(await send(false)).toBe(false);
     expect(sentReport()).toContain(' (ohne Logdatei)');
     expect(toasts.showShortToast).toHaveBeenCalledTimes(1);
     expect(toasts.showLongToast).toHaveBeenCalledExactlyOnceWith('NO_CONNECTION');

@@ -56,23 +56,21 @@ export class FeedbackService implements ErrorReports {
     this.reportRequest('responseStack', 'FAILED REQUEST RECOVERED', report);
   }
 
-  /** Resolves once the feedback is on its way; a failure is told to the user, unless the server had asked for it. */
-  async sendFeedback(message: string, withLog: boolean, automated = false): Promise<void> {
+  /** Gives whether it is safe: in the queue or at the server. The user is told, unless the server had asked for it. */
+  async sendFeedback(message: string, withLog: boolean, automated = false): Promise<boolean> {
     if (automated) this.log.file.info('Feedback requested.');
     const archivePath = withLog ? await this.exportLog(automated) : undefined;
     const remark = !withLog ? ' (ohne Logdatei)' : archivePath ? '' : ' (Datei-Upload abgebrochen)';
     const report = `${this.platform.getInfo()}${remark}\n\n${message}`;
-    service(FEEDBACK_REQUESTS)
-      .sendFeedback({ message, report, archivePath })
-      .then(
-        () => {
-          if (!automated && (archivePath || !withLog)) this.toasts.showShortToast('THANKS_FOR_FEEDBACK');
-        },
-        (error: unknown) => {
-          if (!automated) this.toasts.showLongToast('NO_CONNECTION');
-          this.warn(error);
-        },
-      );
+    try {
+      await service(FEEDBACK_REQUESTS).sendFeedback({ message, report, archivePath });
+    } catch (error) {
+      if (!automated) this.toasts.showLongToast('NO_CONNECTION');
+      this.warn(error);
+      return false;
+    }
+    if (!automated && (archivePath || !withLog)) this.toasts.showShortToast('THANKS_FOR_FEEDBACK');
+    return true;
   }
 
   /** Nothing when it failed or was stopped: the message goes without it. */

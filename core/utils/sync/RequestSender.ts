@@ -49,9 +49,6 @@ export class RequestSender {
   }
 
   private async onReply(queue: UserQueue, row: QueuedRow, request: HTTPRequest, reply: HTTPResponse): Promise<void> {
-    // The login page of a hotel's network is not the server.
-    if (typeof reply.data === 'string') return this.failed.count(queue, row, request, reply);
-
     const options = request.options!;
     const kept = keptReply(options.$reqId, this.map(request, reply.data), reply.timestamp);
     queue.answer(options, kept.data);
@@ -63,7 +60,9 @@ export class RequestSender {
   private async onFailure(queue: UserQueue, row: QueuedRow, request: HTTPRequest, failure: unknown): Promise<void> {
     if (failure instanceof ClosedException) throw failure;
     if (!(failure instanceof HTTPReject)) return this.failed.count(queue, row, request, failure);
-    if (failure.connectionFailed || failure.sessionExpired || failure.maintenance) {
+    const { connectionFailed, interrupted, sessionExpired, maintenance } = failure;
+    // An interrupted request has met a gateway or a hotel's web page: others may get through.
+    if ((connectionFailed && !interrupted) || sessionExpired || maintenance) {
       throw new ConnectionFailedException();
     }
     if (isRefusal(failure)) {
@@ -71,7 +70,7 @@ export class RequestSender {
       queue.answer(request.options!, failure.data);
       return queue.rows.settle(row);
     }
-    if (!failure.interrupted) this.hooks.execute(this.hooks.HOOK.OFFLINE_REQUEST_REJECTED, request, failure);
+    if (!interrupted) this.hooks.execute(this.hooks.HOOK.OFFLINE_REQUEST_REJECTED, request, failure);
     return this.failed.count(queue, row, request, failure);
   }
 

@@ -1,5 +1,7 @@
 import { Model } from 'core/utils/model/Model';
+import { service } from 'core/utils/service';
 import { SerializerMapping } from 'core/utils/storage/SerializerMapping';
+import { SyncService } from 'core/utils/sync/SyncService';
 
 /**
  * What the sender of a queued request gets at once. Stored with a record it keeps the id, by which later requests find
@@ -13,5 +15,10 @@ export class RequestTicket<T = unknown> extends Model {
   constructor(parameters?: Partial<Pick<RequestTicket<T>, '$reqId' | 'onSync'>>, serialized?: boolean) {
     super(SerializerMapping.RequestTicket);
     this.construct(parameters, serialized);
+  }
+
+  /** Whether the server still has to get the request, also one that was queued before a restart. */
+  async isWaiting(): Promise<boolean> {
+    return !!this.$reqId && service(SyncService).isWaiting(this.$reqId);
   }
 }

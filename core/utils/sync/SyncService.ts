@@ -110,6 +110,18 @@ export class SyncService {
     return Promise.resolve(!!row && !row.isSettled);
   }
 
+  /** By the id of the request. As long as the queue cannot tell, it waits. */
+  async isWaiting(reqId: string): Promise<boolean> {
+    const { queue } = this;
+    try {
+      await queue?.load();
+    } catch {
+      return true;
+    }
+    const row = queue?.rows.index.find(reqId);
+    return !queue || (!!row && !row.isSettled);
+  }
+
   /** Asks for a pass; an aggressive call gets one after the pass that is running. */
   startSyncing(aggressive = false): void {
     if (!this.queue) return;

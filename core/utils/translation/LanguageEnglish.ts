@@ -50,6 +50,7 @@ export const LanguageEnglish = {
   ZONE: 'Site',
 
   // Core
+  APP_ALREADY_OPEN: 'The app is already open in another tab. Close it there to work here: that way no entry gets lost.',
   APP_IN_BACKGROUND: 'runs in the background',
   BACKGROUND_CHANNEL_NAME: 'Background message',
   CREATE_FEEDBACK: 'Creating log file',

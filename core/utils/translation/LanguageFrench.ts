@@ -51,6 +51,8 @@ export const LanguageFrench: TranslationTable = {
   ZONE: 'Site',
 
   // Core
+  APP_ALREADY_OPEN:
+    'L’application est déjà ouverte dans un autre onglet. Fermez-la là-bas pour travailler ici : aucune saisie ne sera ainsi perdue.',
   APP_IN_BACKGROUND: 'fonctionne en arrière-plan',
   BACKGROUND_CHANNEL_NAME: 'Message en arrière-plan',
   CREATE_FEEDBACK: 'Création du journal',

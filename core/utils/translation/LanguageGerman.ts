@@ -51,6 +51,8 @@ export const LanguageGerman: TranslationTable = {
   ZONE: 'Objekt',
 
   // Core
+  APP_ALREADY_OPEN:
+    'Die App ist schon in einem anderen Tab geöffnet. Schließen Sie sie dort, um hier zu arbeiten: So geht kein Eintrag verloren.',
   APP_IN_BACKGROUND: 'läuft im Hintergrund',
   BACKGROUND_CHANNEL_NAME: 'Hinweis im Hintergrund',
   CREATE_FEEDBACK: 'Protokoll wird erstellt',

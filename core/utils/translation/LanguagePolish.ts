@@ -51,6 +51,8 @@ export const LanguagePolish: TranslationTable = {
   ZONE: 'Obiekt',
 
   // Core
+  APP_ALREADY_OPEN:
+    'Aplikacja jest już otwarta w innej karcie. Zamknij ją tam, aby pracować tutaj: dzięki temu żaden wpis nie zginie.',
   APP_IN_BACKGROUND: 'działa w tle',
   BACKGROUND_CHANNEL_NAME: 'Wiadomość w tle',
   CREATE_FEEDBACK: 'Tworzenie dziennika',

@@ -122,6 +122,20 @@ describe('the start after the app was killed', () => {
     if (!isRestored) await vi.waitFor(async () => expect(await rows()).toBe(0));
   });
 
+  it('restores nothing when the rows of one user could not make room for the next', async () => {
+    await store(slices());
+    vi.spyOn(TestBed.inject(SessionIndexedStorage), 'truncate').mockRejectedValueOnce(new Error('disk is full'));
+    loader.startAnew();
+    await vi.waitFor(() => expect(log.warn).toHaveBeenCalledWith('Old session not cleared', expect.anything()));
+    await TestBed.inject(ProtectedStorage).write('token', 'Basic of the next');
+    loader['overtaken'] = false; // the app was killed
+    loader.load();
+    await arriveAtLogin();
+    await settled();
+    expect(screen()).toBe('LOGIN');
+    await vi.waitFor(async () => expect(await rows()).toBe(0));
+  });
+
   it('goes on when the record of the times is damaged', async () => {
     await store(slices());
     localStorage.setItem('qlm_session_loader', '[{');
@@ -185,7 +199,7 @@ describe('the start after the app was killed', () => {
 
     it('gives way to a login that starts meanwhile', async () => {
       await popup();
-      hooks.execute('LOGIN_STARTED');
+      loader.startAnew();
       const newUser = TestBed.inject(SessionSerializer).save('user', new User({ id: 8 }));
       expect(TestBed.inject(PopupService).open).toEqual([]);
       await newUser;

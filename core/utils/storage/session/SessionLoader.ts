@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { HookService } from 'core/utils/HookService';
+import { CurrentLogin } from 'core/utils/http/CurrentLogin';
 import { ReloadService } from 'core/utils/ReloadService';
 import { Log } from 'core/utils/log/Log';
 import { State } from 'core/utils/navigation/State';
@@ -31,6 +32,7 @@ export class SessionLoader {
   showAbortButton = false;
 
   private readonly hooks = inject(HookService);
+  private readonly login = inject(CurrentLogin);
   private readonly log = inject(Log);
   private readonly config = inject(CONFIG);
   private readonly session = inject(Session);
@@ -57,6 +59,23 @@ export class SessionLoader {
     this.times.unset();
   }
 
+  /**
+   * Every login begins here: nothing of the user before is left, in memory or on the phone, and no old session is
+   * restored any more. Writes keep their order, so the stored rows go before the new user's come.
+   */
+  startAnew(): void {
+    this.overtaken = true;
+    this.loading = this.checking = false;
+    this.closePrompt?.();
+    this.login.end();
+    this.session.canPersist = true;
+    this.session.set({});
+    this.clearSession().catch((error: unknown) => {
+      this.log.warn('Old session not cleared', error);
+      this.times.noteLeftover();
+    });
+  }
+
   abort(): void {
     const reload = () => service(ReloadService).reload();
     this.aborted = true;
@@ -66,7 +85,6 @@ export class SessionLoader {
   }
 
   private async run(): Promise<void> {
-    const stopWatching = this.hooks.register(this.hooks.HOOK.LOGIN_STARTED, () => this.giveWay());
     this.checking = true;
     const offerAbort = setTimeout(() => {
       this.checking = false;
@@ -74,19 +92,18 @@ export class SessionLoader {
     }, OFFER_ABORT_AFTER_MS);
 
     try {
-      if (!(await this.restore(stopWatching))) await this.discard();
+      if (!(await this.restore())) await this.discard();
     } catch (error) {
       this.log.warn('Could not load session', error);
       await this.discard();
     } finally {
-      stopWatching();
       clearTimeout(offerAbort);
       this.loading = this.checking = false;
     }
   }
 
   /** False when there is nothing to restore, or when it must not be. */
-  private async restore(stopWatching: () => void): Promise<boolean> {
+  private async restore(): Promise<boolean> {
     const loginScreen = this.firstLoginScreen();
     if (!(await this.serializer.hasSession())) {
       this.checking = false; // the login form need not wait for the clean-up
@@ -105,7 +122,6 @@ export class SessionLoader {
     pool['token'] = token;
     const screen = restorableScreen(pool);
 
-    stopWatching();
     this.log.file.info(`Reloading session: ${screen}`);
     this.session.set(pool);
     await service(StateService).go(screen, null, { disableAnimate: true, fast: true });
@@ -119,6 +135,7 @@ export class SessionLoader {
   }
 
   private async isWanted(): Promise<boolean> {
+    if (this.times.hasLeftover()) return false;
     if ((this.times.getSessionAge() ?? 0) > SESSION_VALID_FOR_DEFAULT) {
       this.log.warn('Session too old. Deleting.');
       this.times.unsetSessionAge();
@@ -147,14 +164,6 @@ export class SessionLoader {
     this.closePrompt = () => question.popup.close();
     if (this.isOver()) this.closePrompt();
     return (await question.result).confirmed === true;
-  }
-
-  /** The stored rows go before the new login writes its own: writes keep their order. */
-  private giveWay(): void {
-    this.overtaken = true;
-    this.loading = this.checking = false;
-    this.closePrompt?.();
-    this.clearSession().catch((error: unknown) => void this.log.warn('Old session not cleared', error));
   }
 
   private async discard(): Promise<void> {

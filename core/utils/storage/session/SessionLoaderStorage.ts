@@ -2,9 +2,9 @@ import { Injectable } from '@angular/core';
 import { isoDate } from 'core/utils/helpers/dates';
 import { LocalStorageApp } from 'core/utils/storage/LocalStorageApp';
 
-type Moment = 'reload' | 'change' | 'lock';
+type Moment = 'reload' | 'change' | 'lock' | 'leftover';
 
-/** When the session last changed, was last restored, and was locked by an alarm. */
+/** When the session last changed, was last restored, was locked by an alarm, or could not be removed. */
 @Injectable({ providedIn: 'root' })
 export class SessionLoaderStorage extends LocalStorageApp<Partial<Record<Moment, string>>> {
   constructor() {
@@ -42,6 +42,15 @@ export class SessionLoaderStorage extends LocalStorageApp<Partial<Record<Moment,
 
   getSessionLockAge(): number | undefined {
     return this.age('lock');
+  }
+
+  /** The user before could not be removed: his rows must not meet the next user's token. */
+  noteLeftover(): void {
+    this.mark('leftover');
+  }
+
+  hasLeftover(): boolean {
+    return this.age('leftover') !== undefined;
   }
 
   // A damaged record must not keep the session from being written or restored: it begins anew.

@@ -137,4 +137,25 @@ describe('LogoutSyncPrompt', () => {
     await vi.advanceTimersByTimeAsync(0);
     expect(isOut()).toBe(true);
   });
+
+  it('leaves the next user alone, however the logout of the one before went on', async () => {
+    tilAlarmInMs = 600_000;
+    void prompt.logout();
+    await vi.advanceTimersByTimeAsync(0);
+    answerLogout({ status: 300, error: { code: 1, msg: 'INTERNAL_TROUBLE' } });
+    await vi.advanceTimersByTimeAsync(2000);
+    hooks.execute('RESET_APP'); // the server has ended his session
+    await vi.advanceTimersByTimeAsync(0);
+
+    let letGo = (): void => undefined;
+    logout.mockReturnValue(new Promise<void>((resolve) => (letGo = resolve)));
+    void prompt.logout(); // the phone's storage is slow, and the server faster again
+    hooks.execute('RESET_APP');
+    await vi.advanceTimersByTimeAsync(0);
+    go.mockClear();
+    letGo();
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect(go).not.toHaveBeenCalled();
+    expect(logout).toHaveBeenCalledTimes(2);
+  });
 });

@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { BackButtonService } from 'core/utils/BackButtonService';
 import { HookService } from 'core/utils/HookService';
+import { CurrentLogin } from 'core/utils/http/CurrentLogin';
 import { refusalIn } from 'core/utils/http/Envelope';
 import type { HTTPRequest } from 'core/utils/http/HTTPRequest';
 import { AnimationService } from 'core/utils/loading/AnimationService';
@@ -43,6 +44,7 @@ export class LogoutSyncPrompt {
   private readonly animation = inject(AnimationService);
   private readonly backButton = inject(BackButtonService);
   private readonly hooks = inject(HookService);
+  private readonly login = inject(CurrentLogin);
   private readonly popups = inject(PopupService);
   private readonly queue = inject(SyncService);
   private readonly screens = inject(Screens);
@@ -56,12 +58,8 @@ export class LogoutSyncPrompt {
     const forceUser = !!optionalService(DEVICE_SETTINGS)?.getSettings()?.alarmprofile?.timeAlarm?.tilAlarmInMs;
     const stopInsisting = forceUser ? this.insist() : undefined;
     try {
-      const ticket = await service(USER_LOGOUT).logout();
-      await this.openIfNecessary({
-        forceUser,
-        forceLocale: 'TIME_ALARM_SYNC_WARNING',
-        until: forceUser ? this.acceptance(ticket?.onSync) : undefined,
-      });
+      // The server may end the session by itself. Then nothing here may still run when the next user logs in.
+      await Promise.race([this.sendLogout(forceUser), this.endOfSession()]);
     } finally {
       stopInsisting?.();
       this.invalidateSession(stateToGoTo);
@@ -102,6 +100,17 @@ export class LogoutSyncPrompt {
     this.hooks.execute(this.hooks.HOOK.LOGOUT);
   }
 
+  private async sendLogout(forceUser: boolean): Promise<void> {
+    const login = this.login.id;
+    const ticket = await service(USER_LOGOUT).logout();
+    if (login !== this.login.id) return;
+    await this.openIfNecessary({
+      forceUser,
+      forceLocale: 'TIME_ALARM_SYNC_WARNING',
+      until: forceUser ? this.acceptance(login, ticket?.onSync) : undefined,
+    });
+  }
+
   /** Resolves when the prompt has gone, by itself at the end of the wait or closed before. */
   private async show(view: SyncPromptView, end: Promise<unknown>): Promise<void> {
     const prompt = await this.popups.create({
@@ -136,11 +145,12 @@ export class LogoutSyncPrompt {
   }
 
   /** The server's clock of the time alarm runs until it has taken a logout. */
-  private async acceptance(reply: Promise<unknown> | undefined): Promise<void> {
+  private async acceptance(login: number, reply: Promise<unknown> | undefined): Promise<void> {
     if (!refusalIn(await reply)) return;
     await this.time.delay(NEXT_LOGOUT_MS);
+    if (login !== this.login.id) return;
     const ticket = await service(USER_LOGOUT).logout();
-    return this.acceptance(ticket?.onSync);
+    return this.acceptance(login, ticket?.onSync);
   }
 
   /** The queue pauses longer after each failure. That is too long for somebody who cannot do anything but wait. */

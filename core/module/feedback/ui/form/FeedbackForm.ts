@@ -1,6 +1,6 @@
 import { AfterViewInit, Component, EventEmitter, Output, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { IonButton } from '@ionic/angular';
+import { IonButton, IonSpinner } from '@ionic/angular';
 import { Config } from 'core/utils/config/Config';
 import { InAppBrowser } from 'core/utils/InAppBrowser';
 import { FeedbackService } from 'core/utils/log/FeedbackService';
@@ -9,11 +9,12 @@ import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 /** What the user wants to tell the makers of the app. */
 @Component({
   selector: 'feedback-form',
-  imports: [FormsModule, IonButton, TranslatePipe],
+  imports: [FormsModule, IonButton, IonSpinner, TranslatePipe],
   templateUrl: './FeedbackForm.html',
+  styles: 'ion-spinner { margin-inline-start: 12px; }',
 })
 export class FeedbackForm implements AfterViewInit {
-  /** The feedback is on its way. */
+  /** The feedback is safe. Until then the text stays in the form. */
   @Output() readonly feedbackSaved = new EventEmitter<void>();
   message = inject(Config).stage.dev.autofill.feedback ? 'Automatisch ausgefüllt' : '';
   sendLogFile = true;
@@ -28,7 +29,7 @@ export class FeedbackForm implements AfterViewInit {
   async send(): Promise<void> {
     if (this.isSending) return; // two quick taps
     this.isSending = true;
-    await this.feedback.sendFeedback(this.message, this.sendLogFile);
-    this.feedbackSaved.emit();
+    if (await this.feedback.sendFeedback(this.message, this.sendLogFile)) this.feedbackSaved.emit();
+    else this.isSending = false;
   }
 }
