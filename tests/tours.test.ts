@@ -57,7 +57,7 @@ it('a tour by tag, photo, beacon and geofence, partly offline and killed on the 
   await network(page, 'wifi');
   await page.evaluate(() => (window.phone.camera.automaticAnswer = 'take'));
   await page.locator('tour-point-entry .options').first().click();
-  await page.locator('tour-point-options button').click();
+  await page.locator('checkpoint-options button').click();
   await tap(page, 'Senden'); // the tag was torn off
   await tapInPopup(page, 'Foto aufnehmen');
   await page.waitForSelector('preview-image-modal img');

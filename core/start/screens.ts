@@ -1,10 +1,15 @@
 import { FeedbackController } from 'core/module/feedback/ui/view/FeedbackController';
 import { LoginController } from 'core/module/login/view/LoginController';
 import { PasswordController } from 'core/module/password/view/PasswordController';
+import { CheckPointsController } from 'core/module/scannable/checkpoint/ui/CheckPointsController';
 import { StartController } from 'core/module/start/StartController';
 import { ToursController } from 'core/module/task/tour/list/ToursController';
 import { TourController } from 'core/module/task/tour/ui/view/TourController';
 import { UnfinishedTourPreloader } from 'core/module/task/tour/UnfinishedTourPreloader';
+import { ZonesController } from 'core/module/zone/list/view/ZonesController';
+import { ZonesPreloader } from 'core/module/zone/list/ZonesPreloader';
+import { ZonePreloader } from 'core/module/zone/view/ZonePreloader';
+import { ZoneView } from 'core/module/zone/view/ZoneView';
 import { ScreenParts } from 'core/utils/navigation/ScreenState';
 import { Screens } from 'core/utils/navigation/Screens';
 import { StateName } from 'core/utils/navigation/State';
@@ -25,6 +30,12 @@ const screens: Partial<Record<StateName, ScreenParts>> = {
   HELP_FEEDBACK: { component: FeedbackController },
   START: { component: StartController },
   FEEDBACK: { component: FeedbackController },
+  ZONES: { component: ZonesController, preload: (params) => service(ZonesPreloader).fetch(params) },
+  ZONE: {
+    component: ZoneView,
+    preload: (params) => (params.cached ? Promise.resolve() : service(ZonePreloader).fetch(params)),
+  },
+  ZONE_CHECKPOINTS: { component: CheckPointsController },
   ZONE_TOURS: { component: ToursController },
   ZONE_TOUR: {
     component: TourController,

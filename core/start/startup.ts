@@ -3,8 +3,10 @@ import { restoreDeveloperPassword } from 'core/module/debug/DebugStorage';
 import { startDeviceReports } from 'core/module/device/DeviceStats';
 import { startFeedbackModal } from 'core/module/feedback/ui/dialog/FeedbackModal';
 import { startNoticesToServer, startServerEvents } from 'core/module/notifications/serverNotices';
+import { startScanning } from 'core/module/scannable/ScanService';
 import { startSchedules } from 'core/module/schedule/ScheduleDAO';
 import { startTours } from 'core/module/task/tour/TourService';
+import { startSites } from 'core/module/zone/ZoneService';
 import { registerScreens } from 'core/start/screens';
 import { startAppStatus } from 'core/utils/AppStatus';
 import { startAudio } from 'core/utils/audio/AudioService';
@@ -97,8 +99,10 @@ export const startupSteps: (() => void)[] = [
   startDeviceReports,
   startFeedbackModal,
   startNoticesToServer,
+  startScanning,
   startSchedules,
   startTours,
+  startSites,
 
   startSyncModal,
   startSyncService,

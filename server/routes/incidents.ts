@@ -1,13 +1,59 @@
 import { byId } from 'server/company/Company';
+import { person } from 'server/company/users';
 import type { Call } from 'server/http/Call';
 import { Fields } from 'server/http/Fields';
 import { Refusal } from 'server/http/Refusal';
+import { resultSet } from 'server/http/resultSet';
 import type { Route } from 'server/http/Route';
 
 export const incidentRoutes: Route[] = [
+  { method: 'GET', path: 'incidents/result', handle: listIncidents },
+  { method: 'GET', path: 'incidents/mostOccurrenceTypes', handle: countTypes },
   { method: 'POST', path: 'incidents', handle: report },
   { method: 'POST', path: 'incident/:incidentId/files', handle: addFile },
 ];
+
+/** Those of a site, the latest first. */
+function listIncidents({ company, user, query }: Call) {
+  const zoneId = Number(/^tree\|=\|zone:(\d+)$/.exec(query.text('query') ?? '')?.[1]);
+  if (!user.zoneIds.includes(zoneId)) throw new Refusal('NOT_ALLOWED');
+  const incidents = company.incidents
+    .filter((incident) => incident.zoneId === zoneId)
+    .sort((a, b) => b.created.localeCompare(a.created))
+    .map(({ id, amount, notes, created, userId, occurrenceTypeId, scannableId = null }) => ({
+      id,
+      amount,
+      text: notes,
+      created,
+      files: [],
+      entities: {
+        user_id: userId,
+        occurrence_type_id: occurrenceTypeId,
+        scannable_id: scannableId,
+        zone_id: zoneId,
+        customer_id: byId(company.zones, zoneId).customerId,
+      },
+    }));
+  return resultSet(query, incidents, {
+    user_id: company.users.map(person),
+    occurrence_type_id: company.incidentTypes,
+    scannable_id: company.checkpoints.map(({ id, name }) => ({ id, name })),
+    zone_id: company.zones.map(({ id, name }) => ({ id, name })),
+    customer_id: company.customers,
+  });
+}
+
+function countTypes({ company, user, query }: Call) {
+  const zoneId = query.number('zoneId');
+  if (!zoneId || !user.zoneIds.includes(zoneId)) throw new Refusal('NOT_ALLOWED');
+  return company.incidentTypes
+    .map(({ id, translated_name }) => ({
+      id,
+      translated_name,
+      amount: company.incidents.filter((one) => one.zoneId === zoneId && one.occurrenceTypeId === id).length,
+    }))
+    .filter(({ amount }) => amount);
+}
 
 function report({ company, user, body, time }: Call): { id: number; createId: number } {
   const zone = byId(company.zones, body.number('zoneId'));

@@ -57,7 +57,7 @@ lookAtEveryScreen({
       way: [
         ...resume,
         (page) => page.locator('tour-point-entry .options').first().click(),
-        (page) => page.locator('tour-point-options button').click(),
+        (page) => page.locator('checkpoint-options button').click(),
         (page) => page.waitForSelector('mark-for-replacement-form'),
       ],
       leave: [goBack, goBack, pause],

@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { Incident } from 'core/module/incident/Incident';
+import { IncidentBroker } from 'core/module/incident/IncidentBroker';
 import type { IncidentRecord } from 'core/module/incident/IncidentRecord';
 import { IncidentType } from 'core/module/incident/IncidentType';
 import type { IncidentTypeRecord } from 'core/module/incident/IncidentTypeRecord';
@@ -11,9 +12,15 @@ import { DAO } from 'core/utils/http/DAO';
 import { EntityReply, ResultResolverService } from 'core/utils/http/ResultResolverService';
 import { LanguageDAO } from 'core/utils/language/LanguageDAO';
 
+export interface IncidentFrequency {
+  amount: number;
+  name?: string;
+}
+
 /** What happens at the sites. */
 @Injectable({ providedIn: 'root' })
 export class IncidentDAO extends DAO {
+  private readonly broker = inject(IncidentBroker);
   private readonly forms = inject(FormDAO);
   private readonly languages = inject(LanguageDAO);
   private readonly resolver = inject(ResultResolverService);
@@ -30,6 +37,20 @@ export class IncidentDAO extends DAO {
       const form = stub && (this.forms.findInZone(stub, zone) ?? new Form(stub));
       return new IncidentType({ id, ...(translated.name ? translated : { name, description }), form });
     });
+  }
+
+  /** The latest at a site. */
+  async getLastIncidents({ id }: Pick<Zone, 'id'>, canceller?: PromiseLike<unknown>): Promise<Incident[]> {
+    return this.mapResultService(await this.broker.getLastIncidents(id, canceller));
+  }
+
+  /** What is recorded most at a site. */
+  async getMostFrequentIncidents(
+    { id }: Pick<Zone, 'id'>,
+    canceller?: PromiseLike<unknown>,
+  ): Promise<IncidentFrequency[]> {
+    const types = (await this.broker.getMostFrequentIncidents(id, canceller)) ?? [];
+    return types.map((type) => ({ amount: type.amount, name: this.nameOf(type) }));
   }
 
   /** The incidents of a list of the server. */

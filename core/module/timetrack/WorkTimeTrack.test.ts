@@ -1,13 +1,18 @@
+import { TestBed } from '@angular/core/testing';
 import { TimeBreak } from 'core/module/timetrack/TimeBreak';
 import { WorkTimeTrack } from 'core/module/timetrack/WorkTimeTrack';
 import { WorkTimeTrackDAO } from 'core/module/timetrack/workTimeTrack/WorkTimeTrackDAO';
+import { UserDAO } from 'core/module/user/UserDAO';
 import { service } from 'core/utils/service';
 
 const MINUTE = 60_000;
 const at = (time: string) => `2026-03-02T${time}Z`;
 
 describe('Clocked time', () => {
-  beforeEach(() => vi.useFakeTimers({ now: new Date(at('10:00:00')) }));
+  beforeEach(() => {
+    vi.useFakeTimers({ now: new Date(at('10:00:00')) });
+    TestBed.configureTestingModule({ providers: [{ provide: UserDAO, useValue: {} }] });
+  });
   afterEach(() => vi.useRealTimers());
 
   it('is counted without its breaks, an open one up to now', () => {

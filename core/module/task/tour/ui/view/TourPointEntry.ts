@@ -18,13 +18,13 @@ import { Beacon } from 'core/module/scannable/checkpoint/beacon/Beacon';
 import { BeaconSignalStrength } from 'core/module/scannable/checkpoint/beacon/ui/BeaconSignalStrength';
 import type { CheckPoint } from 'core/module/scannable/checkpoint/CheckPoint';
 import { CircularGeoFence } from 'core/module/scannable/checkpoint/geofence/CircularGeoFence';
+import { CheckPointPopover } from 'core/module/scannable/checkpoint/ui/CheckPointPopover';
 import { CountdownDirective } from 'core/module/schedule/ui/CountdownDirective';
 import { DueDateDirective } from 'core/module/schedule/ui/DueDateDirective';
 import type { TourPointCase } from 'core/module/task/tour/TourPointCase';
 import { TourService } from 'core/module/task/tour/TourService';
 import { TourPhotos } from 'core/module/task/tour/ui/view/TourPhotos';
 import { hasDescription, hasDirections, hasInfo, jobsAt } from 'core/module/task/tour/ui/view/tourPointInfo';
-import { TourPointOptionsPopover } from 'core/module/task/tour/ui/view/TourPointOptionsPopover';
 import { AudioService } from 'core/utils/audio/AudioService';
 import { isoFilter } from 'core/utils/filters/IsoFilterPipe';
 import { LineBreakToHtmlPipe } from 'core/utils/filters/LineBreakToHtmlPipe';
@@ -132,6 +132,6 @@ export class TourPointEntry {
     this.vibration.vibrate();
     const { tourPointCase } = this;
     const onMark = () => void this.photos.markForReplacement(tourPointCase).catch(() => undefined); // he has changed his mind
-    this.popovers.open(event, { component: TourPointOptionsPopover, fields: { tourPointCase, onMark } });
+    this.popovers.open(event, { component: CheckPointPopover, fields: { onMark } });
   }
 }

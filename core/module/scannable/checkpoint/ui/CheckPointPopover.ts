@@ -1,17 +1,14 @@
 import { Component, Input, inject } from '@angular/core';
-import type { TourPointCase } from 'core/module/task/tour/TourPointCase';
 import { PopoverService } from 'core/utils/popover/PopoverService';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
+/** What can be done with a checkpoint. */
 @Component({
-  selector: 'tour-point-options',
+  selector: 'checkpoint-options',
   imports: [TranslatePipe],
-  template: `@if (!tourPointCase.tourPoint?.checkpoint?.markedForReplacement) {
-    <button type="button" class="row" (click)="choose()">{{ 'MARK_FOR_REPLACEMENT' | translate }}</button>
-  }`,
+  template: `<button type="button" class="row" (click)="choose()">{{ 'MARK_FOR_REPLACEMENT' | translate }}</button>`,
 })
-export class TourPointOptionsPopover {
-  @Input({ required: true }) tourPointCase!: TourPointCase;
+export class CheckPointPopover {
   @Input({ required: true }) onMark!: () => void;
   private readonly popovers = inject(PopoverService);
 

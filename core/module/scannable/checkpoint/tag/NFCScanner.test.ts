@@ -1,0 +1,113 @@
+import { TestBed } from '@angular/core/testing';
+import { CheckPointDAO } from 'core/module/scannable/checkpoint/CheckPointDAO';
+import { NFCScanner } from 'core/module/scannable/checkpoint/tag/NFCScanner';
+import { Tag } from 'core/module/scannable/checkpoint/tag/Tag';
+import { KeyDAO } from 'core/module/scannable/key/KeyDAO';
+import { KeyScanner } from 'core/module/scannable/key/KeyScanner';
+import type { Scannable } from 'core/module/scannable/Scannable';
+import { ScannableDAO } from 'core/module/scannable/ScannableDAO';
+import { WorkTimeTrackService } from 'core/module/timetrack/workTimeTrack/WorkTimeTrackService';
+import { ZoneTimeTrackDAO } from 'core/module/timetrack/zoneTimeTrack/ZoneTimeTrackDAO';
+import { ZoneTimeTrackService } from 'core/module/timetrack/zoneTimeTrack/ZoneTimeTrackService';
+import { ZoneDAO } from 'core/module/zone/ZoneDAO';
+import { ZoneService } from 'core/module/zone/ZoneService';
+import { HookService } from 'core/utils/HookService';
+import { HTTPReject } from 'core/utils/http/HTTPReject';
+import { AsyncActionLocker } from 'core/utils/loading/AsyncActionLocker';
+import { StateService } from 'core/utils/navigation/StateService';
+import { PopupService } from 'core/utils/popup/PopupService';
+import { LogoutSyncPrompt } from 'core/utils/sync/dialog/LogoutSyncPrompt';
+import { ToastService } from 'core/utils/toast/ToastService';
+
+describe('a tag that is held to the phone', () => {
+  const gate = new Tag({ id: 1, name: 'Gate', classifier: '04A1' });
+  let happened: string[];
+  let screen: string;
+  let answer: () => Promise<Scannable | undefined>;
+
+  beforeEach(() => {
+    [happened, screen] = [[], 'START'];
+    answer = () => Promise.resolve(undefined);
+    const note =
+      (what: string) =>
+      (about?: unknown): Promise<void> =>
+        Promise.resolve(void happened.push(`${what} ${String((about as Tag)?.classifier ?? '')}`.trim()));
+    const values = new Map<unknown, object>([
+      [CheckPointDAO, { scan: note('scan') }],
+      [KeyDAO, { findKeyByTagId: (id: string) => (id === 'key' ? { classifier: id } : undefined) }],
+      [KeyScanner, { open: note('key') }],
+      [ScannableDAO, { get: () => answer() }],
+      [
+        WorkTimeTrackService,
+        {
+          manageByCheckPoint: () => {
+            throw new Error('the clock is broken');
+          },
+        },
+      ],
+      [ZoneTimeTrackDAO, {}],
+      [ZoneTimeTrackService, { manageByCheckPoint: note('site time') }],
+      [ZoneDAO, { getCurrent: () => ({ checkpoints: [gate] }) }],
+      [ZoneService, { jumpByCheckPoint: note('jump') }],
+      [AsyncActionLocker, { load: (work: () => Promise<unknown>) => work() }],
+      [
+        StateService,
+        { isLoggedIn: () => screen !== 'LOGIN', isChildStateOf: (parent: string) => screen.startsWith(parent) },
+      ],
+      [
+        PopupService,
+        {
+          create: ({ templateI18nParam }: { templateI18nParam: [string, object] }) =>
+            happened.push(JSON.stringify(templateI18nParam)),
+        },
+      ],
+      [LogoutSyncPrompt, { logout: note('logout') }],
+      [ToastService, { showShortToast: note('toast'), showLongToast: (key: string) => happened.push(key) }],
+    ]);
+    const providers = [...values].map(([provide, useValue]) => ({ provide, useValue }));
+    TestBed.configureTestingModule({ providers });
+    TestBed.inject(NFCScanner).startListening();
+  });
+
+  const hold = async (tagId: string) => {
+    TestBed.inject(HookService).execute('NFC_SCAN', tagId);
+    await vi.waitFor(() => expect(happened.length).toBeGreaterThan(0));
+    await new Promise((resolve) => setTimeout(resolve));
+  };
+
+  it('at its site needs no server, and no clock', async () => {
+    answer = () => Promise.reject(new Error('asked for nothing'));
+    await hold('04A1');
+    expect(happened).toEqual(['scan 04A1', 'toast', 'jump 04A1']);
+  });
+
+  it.each([
+    ['REQUESTED_NOT_FOUND', ['["TAG_HAS_NO_PARENT_OBJECT_INFO",{"tagId":"&lt;b&gt;"}]']],
+    ['NOT_ALLOWED', ['["NFC_TAG_NOT_VISIBLE",{"tagId":"&lt;b&gt;"}]']],
+    ['INTERNAL_ERROR', ['scan <b>', 'SCAN_SYNC_INFO']],
+    [undefined, ['scan <b>', 'SCAN_SYNC_INFO']],
+  ])('and about which the server says %s', async (stack, expected) => {
+    answer = () => Promise.reject(new HTTPReject({ stack, status: stack ? 200 : -1 }));
+    await hold('<b>');
+    expect(happened).toEqual(expected);
+  });
+
+  it('opens the dialog of a known key without a connection', async () => {
+    answer = () => Promise.reject(new HTTPReject({ status: -1 }));
+    await hold('key');
+    expect(happened).toEqual(['key key']);
+  });
+
+  it('logs out where it is meant to, and leads nowhere else', async () => {
+    answer = () => Promise.resolve(new Tag({ classifier: 'exit', functions: { logout: true } }));
+    await hold('exit');
+    await vi.waitFor(() => expect(happened).toEqual(['scan exit', 'toast', 'CP_LOGOUT', 'logout']));
+  });
+
+  it.each(['LOGIN', 'ZONE_TOUR', 'ADMIN'])('is left to the screen %s', async (name) => {
+    screen = name;
+    TestBed.inject(HookService).execute('NFC_SCAN', '04A1');
+    await new Promise((resolve) => setTimeout(resolve, 50));
+    expect(happened).toEqual([]);
+  });
+});

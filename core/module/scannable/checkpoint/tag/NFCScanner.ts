@@ -1,0 +1,149 @@
+import { Injectable, inject } from '@angular/core';
+import { AccessCard } from 'core/module/scannable/AccessCard';
+import { CheckPointDAO } from 'core/module/scannable/checkpoint/CheckPointDAO';
+import { Tag } from 'core/module/scannable/checkpoint/tag/Tag';
+import { Key } from 'core/module/scannable/key/Key';
+import { KeyDAO } from 'core/module/scannable/key/KeyDAO';
+import type { KeyRecord } from 'core/module/scannable/key/KeyRecord';
+import { KeyRing } from 'core/module/scannable/key/KeyRing';
+import { KeyScanner } from 'core/module/scannable/key/KeyScanner';
+import type { Scannable } from 'core/module/scannable/Scannable';
+import { ScannableDAO } from 'core/module/scannable/ScannableDAO';
+import type { Scanner } from 'core/module/scannable/Scanner';
+import { WorkTimeTrackService } from 'core/module/timetrack/workTimeTrack/WorkTimeTrackService';
+import { ZoneTimeTrackDAO } from 'core/module/timetrack/zoneTimeTrack/ZoneTimeTrackDAO';
+import { ZoneTimeTrackService } from 'core/module/timetrack/zoneTimeTrack/ZoneTimeTrackService';
+import { ZoneDAO } from 'core/module/zone/ZoneDAO';
+import { ZoneService } from 'core/module/zone/ZoneService';
+import { HookService } from 'core/utils/HookService';
+import { HTTPReject } from 'core/utils/http/HTTPReject';
+import { AsyncActionLocker } from 'core/utils/loading/AsyncActionLocker';
+import { Log } from 'core/utils/log/Log';
+import { State } from 'core/utils/navigation/State';
+import { StateService } from 'core/utils/navigation/StateService';
+import { PopupService } from 'core/utils/popup/PopupService';
+import { LogoutSyncPrompt } from 'core/utils/sync/dialog/LogoutSyncPrompt';
+import { Time } from 'core/utils/time/Time';
+import { ToastService } from 'core/utils/toast/ToastService';
+import { escapeHtml, type KeyOrText } from 'core/utils/translation/translate';
+import type { KeyWithParams } from 'core/utils/translation/translateSettings';
+
+const LOGOUT_DELAY_MS = 500;
+
+/** What the server says about tags that are no checkpoints of this user. Any other failure says nothing of the tag. */
+const REFUSALS: Partial<Record<string, KeyOrText>> = {
+  REQUESTED_NOT_FOUND: 'TAG_HAS_NO_PARENT_OBJECT_INFO',
+  NOT_ALLOWED: 'NFC_TAG_NOT_VISIBLE',
+};
+
+/** Turns a tag that is held to the phone into work. On tour the tour does so. */
+@Injectable({ providedIn: 'root' })
+export class NFCScanner implements Scanner {
+  private readonly checkpoints = inject(CheckPointDAO);
+  private readonly hooks = inject(HookService);
+  private readonly keys = inject(KeyDAO);
+  private readonly keyScanner = inject(KeyScanner);
+  private readonly locker = inject(AsyncActionLocker);
+  private readonly log = inject(Log);
+  private readonly logoutPrompt = inject(LogoutSyncPrompt);
+  private readonly popups = inject(PopupService);
+  private readonly scannables = inject(ScannableDAO);
+  private readonly siteTimes = inject(ZoneTimeTrackDAO);
+  private readonly siteTime = inject(ZoneTimeTrackService);
+  private readonly states = inject(StateService);
+  private readonly time = inject(Time);
+  private readonly toasts = inject(ToastService);
+  private readonly workTime = inject(WorkTimeTrackService);
+  private readonly zones = inject(ZoneDAO);
+  private readonly zoneService = inject(ZoneService);
+  private clean: (() => void)[] = [];
+
+  startListening(): void {
+    this.stopListening();
+    const onScan = (tagId?: string) => {
+      if (!tagId || !this.isMine()) return;
+      this.onScan(tagId).catch((error: unknown) => this.log.warn('The scan came to an end', error));
+    };
+    this.clean = [this.hooks.register(this.hooks.HOOK.NFC_SCAN, onScan)];
+  }
+
+  stopListening(): void {
+    for (const step of this.clean.splice(0)) step();
+  }
+
+  async onScan(tagId: string): Promise<void> {
+    const here = this.zones.getCurrent()?.checkpoints.find(({ classifier }) => classifier === tagId);
+    if (here) return this.delegateByType(here);
+    let scannable: Scannable | undefined;
+    try {
+      scannable = await this.locker.load((canceller) => this.scannables.get(tagId, canceller), {
+        showToastOnLostConnection: true,
+        stopProgressOnSuccess: true,
+      });
+    } catch (error) {
+      return this.handleFailure(tagId, error);
+    }
+    if (scannable) await this.delegateByType(scannable);
+  }
+
+  /** Other screens make use of tags themselves. */
+  private isMine(): boolean {
+    const isOthers = [State.ADMIN, State.ZONE_TOUR].some((screen) => this.states.isChildStateOf(screen));
+    return this.states.isLoggedIn() && !isOthers;
+  }
+
+  /** No scan is lost because the server could not be asked about its tag. */
+  private async handleFailure(tagId: string, error: unknown): Promise<void> {
+    const refusal = REFUSALS[(error instanceof HTTPReject && error.stack) || ''];
+    if (refusal) {
+      const templateI18nParam: KeyWithParams = [refusal, { tagId: escapeHtml(tagId) }];
+      void this.popups.create({ isAlert: true, titleI18n: 'WARNING', templateI18nParam });
+      return;
+    }
+    const key = this.keys.findKeyByTagId(tagId);
+    if (key) return this.keyScanner.open(key);
+    await this.checkpoints.scan(new Tag({ classifier: tagId }));
+    this.toasts.showLongToast('SCAN_SYNC_INFO');
+  }
+
+  private async delegateByType(scannable: Scannable): Promise<void> {
+    if (scannable instanceof Tag) await this.handleTag(scannable);
+    else if (scannable instanceof AccessCard) this.toasts.showLongToast('TAG_IS_ACCESS_CARD');
+    else if (scannable instanceof Key || scannable instanceof KeyRing) this.keyScanner.open(scannable as KeyRecord);
+  }
+
+  private async handleTag(tag: Tag): Promise<void> {
+    if (!this.states.isLoggedIn()) return; // The answer came after the session's end.
+    try {
+      this.workTime.manageByCheckPoint(tag);
+    } catch (error) {
+      this.log.error('The work time did not follow the checkpoint', error);
+    }
+    await this.checkpoints.scan(tag);
+    this.toasts.showShortToast('CHECKPOINT_SCANNED_DETAILED', { i18nParam: { name: tag.name || tag.classifier } });
+    if (tag.functions.logout) await this.logout(tag);
+    else await this.zoneService.jumpByCheckPoint(tag);
+  }
+
+  private async logout(tag: Tag): Promise<void> {
+    const { start, stop } = tag.zoneTimeTrack;
+    if (start || stop) await this.clockSiteTime(tag);
+    else await this.time.delay(LOGOUT_DELAY_MS);
+    if (!this.states.isLoggedIn()) return;
+    this.toasts.showLongToast('CP_LOGOUT');
+    await this.logoutPrompt.logout();
+  }
+
+  private async clockSiteTime(tag: Tag): Promise<void> {
+    const place = tag.parent ?? {};
+    await this.locker.load(
+      async (canceller) => {
+        const running = await this.siteTimes.get(place, canceller);
+        const zone = await this.zones.get(place, canceller);
+        zone.timeTrack = running;
+      },
+      { showToastOnLostConnection: true, stopProgressOnSuccess: true },
+    );
+    this.siteTime.manageByCheckPoint(tag);
+  }
+}

@@ -1,0 +1,110 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, Input, inject } from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import {
+  bluetoothOutline,
+  briefcaseOutline,
+  ellipsisVertical,
+  globeOutline,
+  informationCircleOutline,
+  locationOutline,
+  radioOutline,
+  returnUpBackOutline,
+  stopwatchOutline,
+} from 'ionicons/icons';
+import { Beacon } from 'core/module/scannable/checkpoint/beacon/Beacon';
+import type { CheckPoint } from 'core/module/scannable/checkpoint/CheckPoint';
+import { CheckPointDAO } from 'core/module/scannable/checkpoint/CheckPointDAO';
+import { CircularGeoFence } from 'core/module/scannable/checkpoint/geofence/CircularGeoFence';
+import { CheckPointPopover } from 'core/module/scannable/checkpoint/ui/CheckPointPopover';
+import { MarkForReplacementModal } from 'core/module/scannable/checkpoint/ui/MarkForReplacementModal';
+import { CountdownDirective } from 'core/module/schedule/ui/CountdownDirective';
+import { DueDateDirective } from 'core/module/schedule/ui/DueDateDirective';
+import type { Task } from 'core/module/task/Task';
+import { TaskBucket } from 'core/module/task/TaskBucket';
+import { VibrationService } from 'core/utils/phone/VibrationService';
+import { PopoverService } from 'core/utils/popover/PopoverService';
+import type { KeyOrText } from 'core/utils/translation/translate';
+import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
+import { TextTruncate } from 'core/utils/truncate/TextTruncate';
+
+addIcons({
+  bluetoothOutline,
+  briefcaseOutline,
+  ellipsisVertical,
+  globeOutline,
+  informationCircleOutline,
+  locationOutline,
+  radioOutline,
+  returnUpBackOutline,
+  stopwatchOutline,
+});
+
+interface Feature {
+  icon: string;
+  text: KeyOrText;
+}
+
+/** A checkpoint as a card that opens when there is more to tell. */
+@Component({
+  selector: 'checkpoint-entry',
+  imports: [CountdownDirective, DueDateDirective, IonIcon, NgTemplateOutlet, TextTruncate, TranslatePipe],
+  templateUrl: './CheckPointEntry.html',
+  styleUrl: './CheckPointEntry.scss',
+})
+export class CheckPointEntry {
+  @Input({ required: true }) checkpoint!: CheckPoint;
+  private readonly checkpoints = inject(CheckPointDAO);
+  private readonly dialog = inject(MarkForReplacementModal);
+  private readonly popovers = inject(PopoverService);
+  private readonly vibration = inject(VibrationService);
+
+  get kindIcon(): string {
+    if (this.checkpoint instanceof Beacon) return 'bluetooth-outline';
+    return this.checkpoint instanceof CircularGeoFence ? 'location-outline' : 'radio-outline';
+  }
+
+  get jobs(): readonly Task[] {
+    const { jobs } = this.checkpoint;
+    return jobs instanceof TaskBucket ? jobs.tasks : [];
+  }
+
+  /** What a scan does. */
+  get functions(): Feature[] {
+    const { functions, workTimeTrack, zoneTimeTrack } = this.checkpoint;
+    const all: [boolean | undefined, string, KeyOrText][] = [
+      [workTimeTrack.start, 'stopwatch-outline', 'FUNCTION_TIMETRACK_WORK_START'],
+      [workTimeTrack.stop, 'stopwatch-outline', 'FUNCTION_TIMETRACK_WORK_END'],
+      [zoneTimeTrack.start, 'globe-outline', 'FUNCTION_TIMETRACK_ZONE_START'],
+      [zoneTimeTrack.stop, 'globe-outline', 'FUNCTION_TIMETRACK_ZONE_END'],
+      [functions.logout, 'return-up-back-outline', 'FUNCTION_LOGOUT'],
+    ];
+    return all.filter(([isSet]) => isSet).map(([, icon, text]) => ({ icon, text }));
+  }
+
+  /** Tells with the card closed what is in it. */
+  get features(): Feature[] {
+    const features: Feature[] = [];
+    if (this.jobs.length) features.push({ icon: 'briefcase-outline', text: 'JOBS' });
+    if (this.checkpoint.description) features.push({ icon: 'information-circle-outline', text: 'INFORMATION' });
+    for (const one of this.functions) if (!features.some(({ icon }) => icon === one.icon)) features.push(one);
+    return features;
+  }
+
+  markForReplacementPopover(event: Event): void {
+    this.vibration.vibrate();
+    const onMark = () => void this.markForReplacementDialog();
+    this.popovers.open(event, { component: CheckPointPopover, fields: { onMark } });
+  }
+
+  async markForReplacementDialog(): Promise<void> {
+    let remarks: string | undefined;
+    try {
+      remarks = await this.dialog.show(this.checkpoint);
+    } catch {
+      return; // He has changed his mind.
+    }
+    await this.checkpoints.markForReplacement(this.checkpoint, remarks);
+  }
+}

@@ -1,0 +1,130 @@
+import { Component, inject } from '@angular/core';
+import { IonContent, IonIcon } from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import {
+  alertCircleOutline,
+  briefcaseOutline,
+  calendarOutline,
+  callOutline,
+  folderOutline,
+  keyOutline,
+  locationOutline,
+  navigateOutline,
+  stopwatchOutline,
+} from 'ionicons/icons';
+import { HeaderTitleElement } from 'core/module/header/HeaderTitleElement';
+import { UserDAO } from 'core/module/user/UserDAO';
+import type { Contact } from 'core/module/zone/Contact';
+import { ContactsPopup } from 'core/module/zone/view/ContactsPopup';
+import { siteTasks } from 'core/module/zone/view/siteTasks';
+import { ZoneBox } from 'core/module/zone/view/ZoneBox';
+import { ZoneExit } from 'core/module/zone/view/ZoneExit';
+import { ZoneIncidents } from 'core/module/zone/view/ZoneIncidents';
+import { zoneMenu, type ZoneMenuEntry } from 'core/module/zone/view/zoneMenu';
+import { ZoneDAO } from 'core/module/zone/ZoneDAO';
+import { ZoneService } from 'core/module/zone/ZoneService';
+import { BackButtonService } from 'core/utils/BackButtonService';
+import { LineBreakToHtmlPipe } from 'core/utils/filters/LineBreakToHtmlPipe';
+import { HookService } from 'core/utils/HookService';
+import { Screens } from 'core/utils/navigation/Screens';
+import { State } from 'core/utils/navigation/State';
+import { StateService } from 'core/utils/navigation/StateService';
+import { PopupService } from 'core/utils/popup/PopupService';
+import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
+import { TextTruncate } from 'core/utils/truncate/TextTruncate';
+
+addIcons({
+  alertCircleOutline,
+  briefcaseOutline,
+  calendarOutline,
+  callOutline,
+  folderOutline,
+  keyOutline,
+  locationOutline,
+  navigateOutline,
+  stopwatchOutline,
+});
+
+/** The home of whoever works at a site. */
+@Component({
+  selector: 'zone-view',
+  imports: [
+    HeaderTitleElement,
+    IonContent,
+    IonIcon,
+    LineBreakToHtmlPipe,
+    TextTruncate,
+    TranslatePipe,
+    ZoneBox,
+    ZoneIncidents,
+  ],
+  templateUrl: './ZoneView.html',
+})
+export class ZoneView {
+  readonly oZone = inject(ZoneDAO).getCurrent();
+  readonly oUser = inject(UserDAO).getCurrent();
+  readonly zoneService = inject(ZoneService);
+  /** Begun and not done yet. */
+  nStartedTasks?: number;
+  private readonly backButton = inject(BackButtonService);
+  private readonly exit = inject(ZoneExit);
+  private readonly hooks = inject(HookService);
+  private readonly popups = inject(PopupService);
+  private readonly screens = inject(Screens);
+  private readonly states = inject(StateService);
+  private readonly onBack = () => void this.goBack();
+  private clean: (() => void)[] = [];
+
+  get menu(): ZoneMenuEntry[] {
+    const { oZone: zone, oUser: user } = this;
+    if (!zone || !user) return [];
+    const entries = zoneMenu({ zone, user, startedTasks: this.nStartedTasks });
+    return entries.filter(({ screen, isOffered = true }) => isOffered && this.screens.isBuilt(screen));
+  }
+
+  beforeEnter(): void {
+    const { TASK_SCHEDULE_UPDATE, APP_RESUMED } = this.hooks.HOOK;
+    const count = () => this.countStartedTasks();
+    this.clean = [TASK_SCHEDULE_UPDATE, APP_RESUMED].map((hook) => this.hooks.register(hook, count));
+    count();
+  }
+
+  afterEnter(): void {
+    this.backButton.setListener(this.onBack);
+  }
+
+  beforeLeave(): void {
+    for (const step of this.clean.splice(0)) step();
+    this.backButton.unSetListener();
+  }
+
+  open({ screen, params }: ZoneMenuEntry): void {
+    if (!this.oZone) return;
+    if (screen === State.ZONE_JOBS) this.zoneService.openJobs();
+    else void this.states.go(screen, { zoneId: this.oZone.id, ...params?.() });
+  }
+
+  showContactsInfo(contact: Contact): void {
+    const { firstName, lastName, positionTitle } = contact;
+    void this.popups.create({
+      title: [firstName, lastName].filter(Boolean).join(', '),
+      subTitle: positionTitle,
+      component: ContactsPopup,
+      scopeParams: contact,
+      closeWithBackButton: true,
+      isAlert: true,
+      okTextI18n: 'CLOSE',
+    });
+  }
+
+  async goBack(): Promise<void> {
+    if (await this.exit.mayLeave(this.oZone, this.oUser)) await this.states.goBack();
+  }
+
+  private countStartedTasks(): void {
+    if (!this.oZone) return;
+    this.oZone.jobs?.update();
+    this.oZone.tours?.update();
+    this.nStartedTasks = siteTasks(this.oZone, ({ available }) => available.started).length;
+  }
+}

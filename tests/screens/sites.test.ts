@@ -1,0 +1,30 @@
+import type { Page } from 'playwright-core';
+import { lookAtEveryScreen } from 'tests/app/everyScreen';
+
+const site = ['Objekte', 'Zentrallager'];
+const openCards = (page: Page) =>
+  page.locator('checkpoints-view details').evaluateAll((cards: HTMLDetailsElement[]) => {
+    for (const card of cards) card.open = true;
+  });
+
+lookAtEveryScreen({
+  user: 'guard',
+  places: [
+    { name: 'ZonesView', way: ['Objekte'] },
+    {
+      name: 'ZoneView',
+      way: [
+        ...site,
+        (page) => page.locator('zone-view summary', { hasText: 'Informationen' }).click(),
+        (page) => page.locator('zone-view summary', { hasText: 'Ansprechpartner' }).click(),
+        (page) => page.locator('zone-view summary', { hasText: 'Letzte Ereignisse' }).click(),
+        (page) => page.waitForSelector('zone-incidents .row'),
+      ],
+    },
+    {
+      name: 'ContactsPopup',
+      way: [...site, (page) => page.locator('zone-view summary', { hasText: 'Ansprechpartner' }).click(), 'Hasselbach'],
+    },
+    { name: 'CheckPoints', way: [...site, 'Kontrollpunkte', openCards] },
+  ],
+});
