@@ -3,3 +3,10 @@ import { useInjector } from 'core/utils/service';
 
 // Classes that look services up when they need them find those of the test that runs.
 useInjector({ get: TestBed.inject.bind(TestBed) });
+
+// Nothing has a size in the page of the unit tests.
+globalThis.ResizeObserver ??= class {
+  observe(): void {}
+  unobserve(): void {}
+  disconnect(): void {}
+};

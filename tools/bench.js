@@ -2,7 +2,7 @@
 import { installChromium, installPackages } from './install.js';
 
 /** In the order of the table. */
-const MEASUREMENTS = ['scripts', 'start', 'screens', 'storage', 'queue', 'login', 'idle', 'tour', 'nodes'];
+const MEASUREMENTS = ['scripts', 'start', 'screens', 'lists', 'storage', 'queue', 'login', 'idle', 'tour', 'nodes'];
 
 installPackages();
 process.env.CHROMIUM = await installChromium();

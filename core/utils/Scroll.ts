@@ -17,6 +17,13 @@ export class Scroll {
     if (delay) await this.time.delay(delay);
     await visibleContent()?.scrollToBottom(fast ? 0 : SMOOTH_MS);
   }
+
+  /** Brings an element into the middle of the view. An entry of a long list is shown by the list itself. */
+  async to(element: Element, fast?: boolean, delay?: number): Promise<void> {
+    if (delay) await this.time.delay(delay);
+    const isStill = fast || matchMedia('(prefers-reduced-motion: reduce)').matches;
+    element.scrollIntoView({ block: 'center', behavior: isStill ? 'instant' : 'smooth' });
+  }
 }
 
 /** Dialogs stand behind the screens in the page. */

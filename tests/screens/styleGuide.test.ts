@@ -12,9 +12,12 @@ lookAtEveryScreen({
     { name: 'STYLE_GUIDE_LIST', way: ['Styleguide', 'Listen'] },
     { name: 'STYLE_GUIDE_POPUP', way: ['Styleguide', 'Popups'] },
     { name: 'SimpleModal', way: ['Styleguide', 'Popups', 'Einfaches Dialog-Fenster'] },
+    { name: 'LongListDialog', way: ['Styleguide', 'Popups', 'Tausend Zeilen in einem Dialog'] },
     { name: 'STYLE_GUIDE_CARDS', way: ['Styleguide', 'Karten', openAllCards] },
     { name: 'STYLE_GUIDE_TABS', way: ['Styleguide', 'Tabs', 'Mit 2x Footer'] },
+    { name: 'six tabs', way: ['Styleguide', 'Tabs', 'Mit Badge', 'Zwei Tabs mehr', 'Vom Ende her'] },
     { name: 'STYLE_GUIDE_BUTTONS', way: ['Styleguide', 'Buttons'] },
+    { name: 'full bar', way: ['Styleguide', 'Buttons', 'Fünf Einträge mehr in der Leiste'] },
     { name: 'STYLE_GUIDE_INFO_BOXES', way: ['Styleguide', 'Infos'] },
     { name: 'camera dialog', way: ['Styleguide', 'Formulare', 'One Liner'] },
     { name: 'DateDialog', way: ['Styleguide', 'Formulare', clickFirst('date-picker button')] },
@@ -29,5 +32,5 @@ lookAtEveryScreen({
 });
 
 async function openAllCards(page: Page): Promise<void> {
-  for (const card of await page.locator('details summary').all()) await card.click();
+  for (const card of await page.locator('.screen > fold-card button.title').all()) await card.click();
 }

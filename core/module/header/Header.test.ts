@@ -10,13 +10,12 @@ import { Screens } from 'core/utils/navigation/Screens';
 import { StateService } from 'core/utils/navigation/StateService';
 
 it.each([
-  [360, [60, 60, 60], 16, 4],
-  [360, [], 16, 3],
-  [390, [70, 250, 70], 16, 4],
-  [320, [], 32, 1],
-  [undefined, [], 16, 4],
-])('a bar of %s px with entries of %j px at text size %i has room for %i', (width, drawn, textSize, expected) => {
-  expect(entriesThatFit(width, drawn, textSize)).toBe(expected);
+  [290, [70, 70, 70, 70], 4],
+  [290, [70, 70, 70, 90], 3],
+  [290, [70, 250, 70], 1],
+  [undefined, [], 4],
+])('a bar of %s px with entries of %j px has room for %i', (room, widths, expected) => {
+  expect(entriesThatFit(room, widths)).toBe(expected);
 });
 
 describe('The bar at the top', () => {
@@ -45,13 +44,13 @@ describe('The bar at the top', () => {
     viewEvents.next({ name: 'beforeEnter', view: { state: { name: 'START', level: 1 } } });
     fixture.componentInstance.submenuOpened = true;
     fixture.detectChanges();
-    expect(labels('.entry')).toEqual(['Alarm', 'Cases', 'Memos', 'Beacons']);
+    expect(labels('.place:not(.waiting) .entry')).toEqual(['Alarm', 'Cases', 'Memos', 'Beacons']);
     expect(labels('.menu .row')).toEqual(['Sync', 'Debug']);
     TestBed.inject(BackButtonService).back();
     expect(fixture.componentInstance.submenuOpened).toBe(false);
 
     entries.remove(alarm);
-    expect(fixture.componentInstance.barEntries.map(({ label }) => label)).toEqual([
+    expect(fixture.componentInstance.candidates.map(({ label }) => label)).toEqual([
       'CASES',
       'MEMOS',
       'Beacons',

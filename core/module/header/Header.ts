@@ -1,7 +1,6 @@
-import { Component, ElementRef, inject } from '@angular/core';
+import { AfterViewChecked, Component, DestroyRef, ElementRef, NgZone, ViewChild, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@ionic/angular';
-import { fromEvent } from 'rxjs';
 import { HeaderBadge } from 'core/module/header/HeaderBadge';
 import { HeaderEntry } from 'core/module/header/HeaderEntry';
 import { HeaderService } from 'core/module/header/HeaderService';
@@ -14,6 +13,7 @@ import { ScreenView } from 'core/utils/navigation/ScreenView';
 import { State } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
 import { Priority } from 'core/utils/Priority';
+import { translate } from 'core/utils/translation/translate';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
 /** The bar at the top of every screen but the first: back button, title, and the features' entries after login. */
@@ -24,19 +24,22 @@ import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
   styleUrl: './Header.scss',
   host: { '(keydown.escape)': 'submenuOpened = false' },
 })
-export class Header {
+export class Header implements AfterViewChecked {
   readonly title = HeaderTitle;
   /** The login screen stands at the top: there is nothing to go back to. */
   visible = false;
   /** From the start screen only the logout leads on, and that stands in its menu. */
   hasBackButton = true;
   loggedIn = false;
+  /** How many entries the bar has room for. */
+  fitting = entriesThatFit(undefined, []);
+  @ViewChild('entries') private readonly bar?: ElementRef<HTMLElement>;
   private menuOpened = false;
-  private fitting = entriesThatFit(undefined, []);
+  /** What stood in the bar when its room was measured. */
+  private measured = '';
   private readonly service = inject(HeaderService);
   private readonly states = inject(StateService);
   private readonly backButton = inject(BackButtonService);
-  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly closeMenu = () => (this.submenuOpened = false);
 
   constructor() {
@@ -45,9 +48,11 @@ export class Header {
       .subscribe(({ name, view }) => {
         if (name === 'beforeEnter') this.onScreen(view);
       });
-    fromEvent(window, 'resize')
-      .pipe(takeUntilDestroyed())
-      .subscribe(() => this.measure());
+    // Also when the phone is turned, or shows its texts larger.
+    const zone = inject(NgZone);
+    const size = new ResizeObserver(() => zone.run(() => this.measure()));
+    size.observe(inject<ElementRef<HTMLElement>>(ElementRef).nativeElement);
+    inject(DestroyRef).onDestroy(() => size.disconnect());
   }
 
   get submenuOpened(): boolean {
@@ -62,12 +67,23 @@ export class Header {
     else this.backButton.unSetTemporaryListener(this.closeMenu);
   }
 
-  get barEntries(): HeaderEntry[] {
-    return this.ordered().filter((entry, position) => this.isInBar(entry, position));
+  /** The others always stand in the menu. */
+  get candidates(): HeaderEntry[] {
+    return this.ordered().filter(({ priority }) => priority > Priority.VERY_LOW);
   }
 
   get menuEntries(): HeaderEntry[] {
-    return this.ordered().filter((entry, position) => !this.isInBar(entry, position));
+    const inBar = this.candidates.slice(0, this.fitting);
+    return this.ordered().filter((entry) => !inBar.includes(entry));
+  }
+
+  /** A count-down needs the same room every second. */
+  ngAfterViewChecked(): void {
+    const words = this.candidates.map(({ pill, label = '' }) => (pill || translate(label)).replace(/\d/g, '0'));
+    const drawn = [this.loggedIn, this.hasBackButton, ...words].join('|');
+    if (drawn === this.measured) return;
+    this.measured = drawn;
+    requestAnimationFrame(() => this.measure());
   }
 
   back(): void {
@@ -83,22 +99,16 @@ export class Header {
     return _.orderBy(this.service.entries, ['priority'], ['desc']);
   }
 
-  private isInBar({ priority }: HeaderEntry, position: number): boolean {
-    return priority > Priority.VERY_LOW && position < this.fitting;
-  }
-
   private onScreen({ state }: ScreenView): void {
     this.visible = state.level > 0;
     this.hasBackButton = state.name !== State.START;
     this.loggedIn = this.states.isLoggedIn(state.name);
     this.submenuOpened = false;
-    requestAnimationFrame(() => this.measure()); // once the bar is drawn
   }
 
   private measure(): void {
-    const buttons = [...this.element.querySelectorAll<HTMLElement>('.entry')];
-    const textSize = parseFloat(getComputedStyle(document.documentElement).fontSize) || undefined;
-    const widths = buttons.map(({ offsetWidth }) => offsetWidth);
-    this.fitting = entriesThatFit(this.element.parentElement?.offsetWidth, widths, textSize);
+    const bar = this.bar?.nativeElement;
+    const widths = [...(bar?.children ?? [])].map((place) => place.getBoundingClientRect().width);
+    this.fitting = entriesThatFit(bar?.clientWidth, widths);
   }
 }

@@ -1,29 +1,9 @@
-const ENTRY_WIDTH = 80;
-/** Back button and menu button. */
-const RESERVED_WIDTH = 100;
-const NORMAL_TEXT_SIZE = 16;
 const WITHOUT_MEASURE = 4;
 
-/**
- * How many entries the bar has room for. The buttons that are drawn already count with their real width.
- * With larger text an entry needs more room.
- */
-export function entriesThatFit(
-  screenWidth: number | undefined,
-  buttonWidths: number[],
-  textSize = NORMAL_TEXT_SIZE,
-): number {
-  if (!screenWidth) return WITHOUT_MEASURE;
-  const entryWidth = (ENTRY_WIDTH * textSize) / NORMAL_TEXT_SIZE;
-  const available = screenWidth - RESERVED_WIDTH;
-  const estimate = Math.round(available / entryWidth);
-
+/** How many entries the bar has room for, the most important ones first. The next one may be narrower, but waits too. */
+export function entriesThatFit(room: number | undefined, widths: readonly number[]): number {
+  if (!room) return WITHOUT_MEASURE;
   let taken = 0;
-  let drawn = 0;
-  for (const width of buttonWidths) {
-    if (taken + width >= available) continue;
-    taken += width;
-    drawn++;
-  }
-  return taken ? Math.max(estimate, drawn + Math.round((available - taken) / entryWidth)) : estimate;
+  const tooMany = widths.findIndex((width) => (taken += width) > room);
+  return tooMany < 0 ? widths.length : tooMany;
 }

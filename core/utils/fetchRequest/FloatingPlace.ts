@@ -1,3 +1,5 @@
+import { scrollerOf } from 'core/utils/scrollerOf';
+
 /** The button with a little air below it. */
 const HEIGHT = 62;
 
@@ -31,19 +33,11 @@ export class FloatingPlace {
   }
 
   private async watch(): Promise<void> {
-    const scroller = (await this.end.closest('ion-content')?.getScrollElement()) ?? scrollingParent(this.end);
+    const scroller = await scrollerOf(this.end);
     if (!scroller || this.isForgotten) return;
     this.scroller = scroller;
     scroller.addEventListener('scroll', this.moved, { passive: true });
     this.observer.observe(scroller);
     if (this.end.parentElement) this.observer.observe(this.end.parentElement);
   }
-}
-
-/** Dialogs scroll without the screen's own content element. */
-function scrollingParent(element: HTMLElement): HTMLElement | undefined {
-  for (let parent = element.parentElement; parent; parent = parent.parentElement) {
-    if (/auto|scroll/.test(getComputedStyle(parent).overflowY)) return parent;
-  }
-  return undefined;
 }

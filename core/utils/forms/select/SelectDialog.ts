@@ -1,4 +1,4 @@
-import { Component, ElementRef, OnDestroy, ViewChild, inject } from '@angular/core';
+import { Component, ElementRef, ViewChild, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { IonButton, IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
@@ -13,8 +13,11 @@ import {
 } from 'core/utils/forms/select/choices';
 import { FreeText } from 'core/utils/forms/select/FreeText';
 import { SelectTextEntry } from 'core/utils/forms/select/SelectTextEntry';
+import { LongList } from 'core/utils/lists/LongList';
+import { TapRow } from 'core/utils/lists/TapRow';
 import { ModalHandle } from 'core/utils/modal/ModalHandle';
 import { ModalHeader } from 'core/utils/modal/ModalHeader';
+import { SearchField } from 'core/utils/search/SearchField';
 import { KeyOrText } from 'core/utils/translation/translate';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 import { TextTruncate } from 'core/utils/truncate/TextTruncate';
@@ -33,16 +36,26 @@ export interface SelectDialogParams {
 }
 
 const SEARCH_FROM = 6;
-const SEARCH_MS = 1000;
 
 /** Choices to tap (one) or to check (several), and a pane in which a choice in the user's own words is written. */
 @Component({
   selector: 'select-dialog',
-  imports: [FormsModule, FreeText, IonButton, IonIcon, ModalHeader, TextTruncate, TranslatePipe],
+  imports: [
+    FormsModule,
+    FreeText,
+    IonButton,
+    IonIcon,
+    LongList,
+    ModalHeader,
+    SearchField,
+    TapRow,
+    TextTruncate,
+    TranslatePipe,
+  ],
   templateUrl: './SelectDialog.html',
   styleUrl: './SelectDialog.scss',
 })
-export class SelectDialog implements OnDestroy {
+export class SelectDialog {
   readonly modal = inject<ModalHandle<SelectDialogParams, AnyChoice[]>>(ModalHandle);
   readonly isText = isText;
   readonly isChosen = isChosen;
@@ -52,11 +65,10 @@ export class SelectDialog implements OnDestroy {
   edited?: SelectTextEntry;
   isReversed = false;
   canApply = false;
+  search = '';
   /** No pane moves while the dialog opens. */
   hasSwitched = false;
   @ViewChild('content') private readonly content?: ElementRef<HTMLElement>;
-  private search = '';
-  private searching?: ReturnType<typeof setTimeout>;
 
   constructor() {
     const { copies, isMultiple } = this.modal.p;
@@ -64,16 +76,9 @@ export class SelectDialog implements OnDestroy {
     this.refresh();
   }
 
-  ngOnDestroy(): void {
-    clearTimeout(this.searching);
-  }
-
   searchFor(text: string): void {
-    clearTimeout(this.searching);
-    this.searching = setTimeout(() => {
-      this.search = text.trim();
-      this.refresh();
-    }, SEARCH_MS);
+    this.search = text.trim();
+    this.refresh();
   }
 
   reverse(): void {

@@ -43,6 +43,8 @@ export class SelectServiceModal {
     { fixedOrder = false, hideSearch = false }: SelectOptions = {},
   ): Promise<AnyChoice[]> {
     const copies = _.cloneDeep(entries);
+    // To copy a thousand entries and open the dialog in one go would freeze a slow phone.
+    if (entries.length >= MANY) await new Promise((resolve) => setTimeout(resolve));
     const selection = await this.modals
       .ask<SelectDialogParams, AnyChoice[]>({
         component: SelectDialog,

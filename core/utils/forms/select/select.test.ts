@@ -88,8 +88,7 @@ describe('Choosing from a list', () => {
     await settle(ms);
   }
 
-  const names = () =>
-    [...element.querySelectorAll('.choice button:first-child')].map((name) => name.textContent.trim());
+  const names = () => [...element.querySelectorAll('select-dialog .title')].map((name) => name.textContent.trim());
   const apply = () => element.querySelector<HTMLElement & { disabled: boolean }>('footer ion-button')!;
   const close = () => tap('modal-header button:last-child');
   const numbered = (count: number) => _.range(count).map((n) => new SelectEntry({ name: `Gate ${n}` }));
@@ -100,7 +99,7 @@ describe('Choosing from a list', () => {
       const choice = dialog.showDialog('', list);
       await settle();
       expect(names()).toEqual(['Fire', 'Something else', 'Water']);
-      await tap('.choice button', 'Fire');
+      await tap('select-dialog .title', 'Fire');
       const chosen = await choice;
       expect(chosen).not.toBe(list[1]);
       expect(_.findInstance(list, chosen)).toBe(list[1]);
@@ -123,14 +122,14 @@ describe('Choosing from a list', () => {
       const list = entries();
       const choice = dialog.showDialog('', list);
       await settle();
-      await tap('.choice button', 'Something else');
+      await tap('select-dialog .title', 'Something else');
       await type('textarea', '  ');
       expect(apply().disabled).toBe(true);
       await type('textarea', ' a leak ');
       expect(apply().disabled).toBe(false);
       await tap('modal-header button');
-      expect(element.querySelector('.chosen + .chosen, .chosen ~ .chosen')).not.toBeNull();
-      await tap('.choice button', 'Water');
+      expect(element.querySelector('li:has(.marked) ~ li .marked')).not.toBeNull();
+      await tap('select-dialog .title', 'Water');
       expect((await choice).name).toBe('Water');
       expect(list[2].value).toBeUndefined();
     });
@@ -228,7 +227,7 @@ describe('Choosing from a list', () => {
       form.preload = () => Promise.resolve(numbered(2));
       await settle();
       await tap('single-choice button');
-      await tap('.choice button', 'Gate 1');
+      await tap('select-dialog .title', 'Gate 1');
       expect(form.one?.name).toBe('Gate 1');
     });
   });

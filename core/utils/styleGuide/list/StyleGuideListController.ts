@@ -4,6 +4,7 @@ import { addIcons } from 'ionicons';
 import { globeOutline, locationOutline, peopleOutline } from 'ionicons/icons';
 import { HeaderTitleElement } from 'core/module/header/HeaderTitleElement';
 import { SearchFilterPipe } from 'core/utils/filters/SearchFilterPipe';
+import { TapRow } from 'core/utils/lists/TapRow';
 import { SearchField } from 'core/utils/search/SearchField';
 import { LoremIpsum } from 'core/utils/styleGuide/LoremIpsum';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
@@ -13,7 +14,16 @@ addIcons({ globeOutline, locationOutline, peopleOutline });
 
 @Component({
   selector: 'style-guide-list-view',
-  imports: [HeaderTitleElement, IonContent, IonIcon, SearchField, SearchFilterPipe, TextTruncate, TranslatePipe],
+  imports: [
+    HeaderTitleElement,
+    IonContent,
+    IonIcon,
+    SearchField,
+    SearchFilterPipe,
+    TapRow,
+    TextTruncate,
+    TranslatePipe,
+  ],
   templateUrl: './StyleGuideListView.html',
 })
 export class StyleGuideListController {
@@ -21,4 +31,5 @@ export class StyleGuideListController {
   readonly list = [{ name: 'Eins' }, { name: 'Zwei' }, { name: 'Drei' }];
   readonly searched = ['name'];
   search = '';
+  marked = this.list[1];
 }

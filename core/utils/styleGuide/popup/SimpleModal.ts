@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { ModalService } from 'core/utils/modal/ModalService';
+import { LongListDialog } from 'core/utils/styleGuide/popup/LongListDialog';
 import { SimpleModalView } from 'core/utils/styleGuide/popup/SimpleModalView';
 
 @Injectable({ providedIn: 'root' })
@@ -8,5 +9,9 @@ export class SimpleModal {
 
   show(): void {
     void this.modals.create({ component: SimpleModalView, name: 'SimpleModal', backdropClickToClose: false });
+  }
+
+  showLongList(): void {
+    void this.modals.create({ component: LongListDialog, name: 'LongListDialog' });
   }
 }

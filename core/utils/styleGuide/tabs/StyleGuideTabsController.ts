@@ -2,6 +2,8 @@ import { Component } from '@angular/core';
 import { IonButton, IonContent, IonFooter } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import {
+  chatbubbles,
+  chatbubblesOutline,
   checkmark,
   document,
   documentOutline,
@@ -11,12 +13,28 @@ import {
   listOutline,
   star,
   starOutline,
+  time,
+  timeOutline,
 } from 'ionicons/icons';
 import { HeaderTitleElement } from 'core/module/header/HeaderTitleElement';
 import { LoremIpsum } from 'core/utils/styleGuide/LoremIpsum';
 import { Tab, TabBar } from 'core/utils/tabs/TabBar';
 
-addIcons({ checkmark, document, documentOutline, image, imageOutline, list, listOutline, star, starOutline });
+addIcons({
+  chatbubbles,
+  chatbubblesOutline,
+  checkmark,
+  document,
+  documentOutline,
+  image,
+  imageOutline,
+  list,
+  listOutline,
+  star,
+  starOutline,
+  time,
+  timeOutline,
+});
 
 interface SampleTab extends Tab {
   text: string;
@@ -44,6 +62,21 @@ export class StyleGuideTabsController {
       text: `Tab 4: ${LoremIpsum.long}`,
       buttons: ['Footer-Button 1', 'Footer-Button 2'],
     },
+    {
+      title: 'Vom Ende her',
+      icon: 'chatbubbles-outline',
+      badge: 12,
+      opensAt: 'end',
+      isHidden: true,
+      text: `Tab 5: ${LoremIpsum.long}`,
+      buttons: [],
+    },
+    { title: 'Änderungen', icon: 'time-outline', isHidden: true, text: 'Tab 6', buttons: [] },
   ];
   tab = this.tabs[0];
+
+  /** As for a user who may see more than others. */
+  switchLastTabs(): void {
+    for (const tab of this.tabs.slice(4)) tab.isHidden = !tab.isHidden;
+  }
 }

@@ -1,0 +1,212 @@
+import { Directive, DoCheck, Input, NgZone, OnDestroy, TemplateRef, ViewContainerRef, inject } from '@angular/core';
+import { keepEnd, keepPlace } from 'core/utils/lists/keepPlace';
+import { ListContext, ListPlace, placesBetween } from 'core/utils/lists/ListPlace';
+import { scrollerOf } from 'core/utils/scrollerOf';
+
+/** A screen full. The others are drawn on the next frames, so that nothing freezes on a slow phone. */
+const AT_ONCE = 8;
+const FRAME_MS = 10;
+/** For what the user looks at already: empty places are worse than a slower frame. */
+const SEEN_MS = 40;
+/** Drawn before it is scrolled to. */
+const AHEAD_PX = 600;
+/** Entries that the user has passed and may come back to. */
+const MOST_VIEWS = 120;
+
+/**
+ * For every list that can grow long: draws only what is near the view, whatever the height of its entries.
+ * Each entry gets an item of the list around it.
+ *
+ *     <ul class="list"><tap-row *longList="let key of keys; show: marked" [title]="key.name" (tap)="open(key)" /></ul>
+ */
+@Directive({ selector: '[longList]' })
+export class LongList<T extends object> implements DoCheck, OnDestroy {
+  @Input({ required: true }) longListOf?: readonly T[] | null;
+  /** The list scrolls to this entry. */
+  @Input() set longListShow(entry: T | null | undefined) {
+    this.wanted = entry;
+  }
+  private readonly container = inject(ViewContainerRef);
+  private readonly template = inject<TemplateRef<ListContext<T>>>(TemplateRef);
+  private readonly zone = inject(NgZone);
+  private readonly onScroll = () => this.plan();
+  private readonly resize = new ResizeObserver(this.onScroll);
+  private places: ListPlace<T>[] = [];
+  /** All places with a view, the ones drawn last at the end. */
+  private readonly viewed = new Set<ListPlace<T>>();
+  private wanted?: T | null;
+  private scroller?: HTMLElement;
+  private isWatching = false;
+  private isGone = false;
+  private frame?: number;
+
+  static ngTemplateContextGuard<T extends object>(_list: LongList<T>, _context: unknown): _context is ListContext<T> {
+    return true;
+  }
+
+  /** Whoever owns the list changes it in place. */
+  ngDoCheck(): void {
+    const entries = this.longListOf ?? [];
+    if (entries.length !== this.places.length || entries.some((entry, i) => entry !== this.places[i].entry)) {
+      this.change(() => this.arrange(entries));
+      for (const place of this.near(0).slice(0, AT_ONCE)) this.draw(place);
+    }
+    this.plan(); // What stands above the list may have changed its height.
+  }
+
+  ngOnDestroy(): void {
+    this.isGone = true;
+    if (this.frame) cancelAnimationFrame(this.frame);
+    this.scroller?.removeEventListener('scroll', this.onScroll);
+    this.resize.disconnect();
+    for (const { view } of this.viewed) view?.destroy();
+  }
+
+  private get anchor(): Node {
+    return this.container.element.nativeElement as Node;
+  }
+
+  private get list(): HTMLElement {
+    return this.anchor.parentElement!;
+  }
+
+  private plan(): void {
+    this.frame ??= this.zone.runOutsideAngular(() =>
+      requestAnimationFrame(() => {
+        this.frame = undefined;
+        if (this.isWatching) this.look();
+        else void this.watch();
+      }),
+    );
+  }
+
+  private async watch(): Promise<void> {
+    this.isWatching = true;
+    const scroller = await scrollerOf(this.list);
+    if (!scroller || this.isGone) return;
+    this.scroller = scroller;
+    scroller.style.setProperty('overflow-anchor', 'none'); // Not every web view has it: the list does it itself.
+    scroller.addEventListener('scroll', this.onScroll, { passive: true });
+    this.resize.observe(scroller);
+    this.look();
+  }
+
+  /** Draws what has come near the view, and takes away what is far. */
+  private look(): void {
+    if (!this.scroller?.clientHeight) return; // Another screen is shown.
+    if (this.wanted) this.scrollToWanted();
+    const seen = this.near(0).filter(({ isDrawn }) => !isDrawn);
+    const ahead = this.near(AHEAD_PX).filter((place) => !place.isDrawn && !seen.includes(place));
+    const near = new Set(this.near(2 * AHEAD_PX));
+    const far = [...this.viewed].filter((place) => place.isDrawn && !near.has(place) && !hasFocus(place));
+    if (!seen.length && !ahead.length && !far.length) return;
+
+    this.zone.run(() => {
+      const all = () => {
+        const isDone = this.drawAll(seen, SEEN_MS) && this.drawAll(ahead, FRAME_MS);
+        this.clear(far);
+        this.expectHeight();
+        if (!isDone) this.plan();
+      };
+      if (!keepEnd(this.scroller!, all)) this.change(all);
+    });
+  }
+
+  private scrollToWanted(): void {
+    const place = this.places.find(({ entry }) => entry === this.wanted);
+    if (!place) return;
+    this.wanted = undefined;
+    place.item.scrollIntoView({ block: 'center' });
+    this.zone.run(() => this.drawAll(this.near(0), Infinity));
+    place.item.scrollIntoView({ block: 'center' }); // Its neighbours have their height by now.
+  }
+
+  private change(change: () => void): void {
+    if (this.scroller?.clientHeight) keepPlace(this.scroller, this.list, this.places, change);
+    else change();
+  }
+
+  /** All places that are seen, or will be after so many pixels. */
+  private near(pixels: number): ListPlace<T>[] {
+    if (!this.scroller?.clientHeight) return this.places;
+    const { top, bottom } = this.scroller.getBoundingClientRect();
+    return placesBetween(this.places, top - pixels, bottom + pixels);
+  }
+
+  private arrange(entries: readonly T[]): void {
+    const left = new Set([...this.viewed, ...this.places]);
+    const byEntry = new Map([...left].map((place) => [place.entry, place]));
+    const byId = new Map([...left].map((place) => [idOf(place.entry), place]));
+    const places = entries.map((entry) => {
+      const known = byEntry.get(entry) ?? byId.get(idOf(entry));
+      if (!known || !left.delete(known)) return new ListPlace(entry);
+      known.entry = entry;
+      if (known.view) known.view.context.$implicit = entry;
+      return known;
+    });
+    this.clear([...left].filter(({ isDrawn }) => isDrawn));
+    for (const { item } of left) item.remove();
+
+    const { list, anchor } = this;
+    let next: Node = this.places.find((place) => !left.has(place))?.item ?? anchor;
+    for (const { item } of places) {
+      if (item === next) next = item.nextSibling!;
+      else list.insertBefore(item, next);
+    }
+    this.places = places;
+  }
+
+  private drawAll(places: ListPlace<T>[], ms: number): boolean {
+    const end = performance.now() + ms;
+    return places.every((place) => {
+      if (performance.now() > end) return false;
+      this.draw(place);
+      place.view?.detectChanges();
+      return true;
+    });
+  }
+
+  private draw(place: ListPlace<T>): void {
+    if (place.isDrawn) return;
+    if (place.view) this.container.insert(place.view);
+    else place.view = this.container.createEmbeddedView(this.template, { $implicit: place.entry });
+    place.item.append(...(place.view.rootNodes as Node[]));
+    place.item.style.height = '';
+    place.isDrawn = true;
+    this.viewed.delete(place);
+    this.viewed.add(place);
+  }
+
+  private clear(places: ListPlace<T>[]): void {
+    const heights = places.map(({ item }) => item.getBoundingClientRect().height);
+    places.forEach((place, i) => {
+      place.item.style.height = `${heights[i]}px`;
+      this.container.detach(this.container.indexOf(place.view!));
+      place.isDrawn = false;
+    });
+    for (const place of this.viewed) {
+      if (this.viewed.size <= MOST_VIEWS) break;
+      if (place.isDrawn) continue;
+      place.view?.destroy();
+      place.view = undefined;
+      this.viewed.delete(place);
+    }
+  }
+
+  /** The first entries tell how high the others will be, for a scroll bar that tells the truth. */
+  private expectHeight(): void {
+    if (this.list.style.getPropertyValue('--entry-height') || !this.viewed.size) return;
+    const heights = [...this.viewed].map(({ item }) => item.getBoundingClientRect().height);
+    const mean = heights.reduce((sum, height) => sum + height) / heights.length;
+    this.list.style.setProperty('--entry-height', `${mean}px`);
+  }
+}
+
+/** A record that was loaded anew is still the same entry. */
+function idOf(entry: object): unknown {
+  return (entry as { id?: unknown }).id ?? entry;
+}
+
+function hasFocus({ item }: ListPlace<unknown>): boolean {
+  return item.contains(document.activeElement);
+}

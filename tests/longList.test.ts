@@ -1,0 +1,68 @@
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { goBack, grantEverything, logIn, tap } from 'tests/app/guard';
+import { type RunningApp, startApp } from 'tests/app/startApp';
+
+// A thousand entries, as the style guide shows them.
+
+let app: RunningApp;
+let page: Page;
+
+beforeAll(async () => {
+  app = await startApp({ styleGuide: true });
+  ({ page } = app);
+  await grantEverything(page);
+  await logIn(page);
+  await tap(page, 'Styleguide');
+});
+
+afterAll(() => app.close());
+
+const card = (name: string) => page.locator('.cards fold-card', { hasText: name });
+const topOf = async (name: string) => Math.round((await card(name).boundingBox())!.y);
+const settled = () => page.evaluate(() => new Promise((done) => setTimeout(() => requestAnimationFrame(done), 300)));
+
+it('what the user looks at stays where it is when entries come, go and are searched for', async () => {
+  await tap(page, 'Karten');
+  await tap(page, 'Zu Karte 500');
+  await settled();
+  expect(await topOf('500. ')).toBeGreaterThan(200);
+  expect(await page.locator('.cards fold-card').count()).toBeLessThan(60);
+
+  const before = await topOf('499. ');
+  await tap(page, /^500\. /);
+  await tap(page, 'Nach oben');
+  await settled();
+  expect(Math.abs((await topOf('499. ')) - before)).toBeLessThanOrEqual(2); // rounding
+  await tap(page, /^499\. /);
+
+  await page.evaluate(async () => {
+    const scroller = await [...document.querySelectorAll('ion-content')].at(-1)!.getScrollElement();
+    scroller.scrollTop = 0;
+  });
+  await page.locator('search-field input').fill('500.');
+  await page.waitForFunction(() => document.querySelectorAll('.cards li').length === 1);
+  await page.locator('search-field input').fill('');
+  await page.waitForFunction(() => document.querySelectorAll('.cards li').length === 1000);
+  await settled();
+  expect(await page.locator('.cards li').first().innerText()).toContain('500. ');
+  expect(await card('500. ').locator('button').first().getAttribute('aria-expanded')).toBe('true');
+  await goBack(page);
+});
+
+it('the keyboard and a screen reader reach every entry, also in a dialog', async () => {
+  await tap(page, 'Popups');
+  await tap(page, 'Tausend Zeilen in einem Dialog');
+  await page.locator('long-list-dialog tap-row button').first().focus();
+  const reached = new Set<string>();
+  for (let step = 0; step < 120; step++) {
+    reached.add(
+      await page.evaluate(() => /\d+/.exec(document.activeElement!.closest('li')?.textContent ?? '')?.[0] ?? ''),
+    );
+    await page.keyboard.press('Tab');
+    await page.evaluate(() => new Promise(requestAnimationFrame));
+  }
+  expect([...reached]).toEqual(Array.from({ length: 60 }, (_, i) => String(i + 1)));
+  await goBack(page);
+  await goBack(page);
+});
