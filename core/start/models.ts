@@ -6,6 +6,7 @@ import { File } from 'core/module/file/File';
 import { HeaderEntry } from 'core/module/header/HeaderEntry';
 import { Incident } from 'core/module/incident/Incident';
 import { IncidentType } from 'core/module/incident/IncidentType';
+import { OfflineScan } from 'core/module/offlineMode/OfflineScan';
 import { PasswordRule } from 'core/module/password/PasswordRule';
 import { AccessCard } from 'core/module/scannable/AccessCard';
 import { Beacon } from 'core/module/scannable/checkpoint/beacon/Beacon';
@@ -65,6 +66,9 @@ import { HTTPReqOptions } from 'core/utils/http/HTTPReqOptions';
 import { HTTPRequest } from 'core/utils/http/HTTPRequest';
 import { HTTPResponse } from 'core/utils/http/HTTPResponse';
 import { LogEntry } from 'core/utils/log/LogEntry';
+import { NativeMapPOI } from 'core/utils/map/NativeMapPOI';
+import { POIManager } from 'core/utils/map/POIManager';
+import { PointOfInterest } from 'core/utils/map/PointOfInterest';
 import { registerModels } from 'core/utils/model/modelRegistry';
 import { Observer } from 'core/utils/model/Observer';
 import { Progress } from 'core/utils/model/Progress';
@@ -134,13 +138,17 @@ export function registerDataClasses(): void {
     KeyRing,
     LogEntry,
     MarkTourPointCaseTicketLineSpot,
+    NativeMapPOI,
     NativeTimer,
     NotificationChannel,
     Observer,
     Occurrence,
     OccurrenceNotification,
+    OfflineScan,
+    POIManager,
     PasswordRule,
     PauseTourCaseTicketLineSpot,
+    PointOfInterest,
     Position,
     Progress,
     QueryFilter,

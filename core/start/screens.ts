@@ -1,5 +1,6 @@
 import { FeedbackController } from 'core/module/feedback/ui/view/FeedbackController';
 import { LoginController } from 'core/module/login/view/LoginController';
+import { OfflineModeController } from 'core/module/offlineMode/view/OfflineModeController';
 import { PasswordController } from 'core/module/password/view/PasswordController';
 import { CheckPointsController } from 'core/module/scannable/checkpoint/ui/CheckPointsController';
 import { StartController } from 'core/module/start/StartController';
@@ -26,6 +27,7 @@ import { StyleGuideTabsController } from 'core/utils/styleGuide/tabs/StyleGuideT
 /** The component and the preload step of each screen. A screen without a line here is still to come. */
 const screens: Partial<Record<StateName, ScreenParts>> = {
   LOGIN: { component: LoginController },
+  OFFLINE_MODE: { component: OfflineModeController },
   CHANGE_PASSWORD: { component: PasswordController },
   HELP_FEEDBACK: { component: FeedbackController },
   START: { component: StartController },

@@ -1,5 +1,8 @@
 import { DeviceDAO } from 'core/module/device/DeviceDAO';
+import { BeaconDAO } from 'core/module/scannable/checkpoint/beacon/BeaconDAO';
+import { beaconSetup } from 'core/module/scannable/checkpoint/beacon/beaconSetup';
 import type { DependencyGroup } from 'core/utils/bootstrap/setup/DependencyGroup';
+import { Config } from 'core/utils/config/Config';
 import { LocationService } from 'core/utils/geolocation/LocationService';
 import { NFCService } from 'core/utils/nfc/NFCService';
 import { NotificationSetup } from 'core/utils/notifications/NotificationSetup';
@@ -15,5 +18,6 @@ export function setupGroups(): DependencyGroup[] {
   }
   groups.push(...service(NotificationSetup).getDependencies());
   if (service(HardwareStatus).nfc.available) groups.push(...service(NFCService).getDependencies());
+  if (service(BeaconDAO).list().length && !service(Config).stage.dev.disable.beacons) groups.push(...beaconSetup());
   return groups;
 }

@@ -3,6 +3,7 @@ import { restoreDeveloperPassword } from 'core/module/debug/DebugStorage';
 import { startDeviceReports } from 'core/module/device/DeviceStats';
 import { startFeedbackModal } from 'core/module/feedback/ui/dialog/FeedbackModal';
 import { startNoticesToServer, startServerEvents } from 'core/module/notifications/serverNotices';
+import { startBeaconModal } from 'core/module/scannable/checkpoint/beacon/ui/BeaconModal';
 import { startScanning } from 'core/module/scannable/ScanService';
 import { startSchedules } from 'core/module/schedule/ScheduleDAO';
 import { startTours } from 'core/module/task/tour/TourService';
@@ -100,6 +101,7 @@ export const startupSteps: (() => void)[] = [
   startFeedbackModal,
   startNoticesToServer,
   startScanning,
+  startBeaconModal,
   startSchedules,
   startTours,
   startSites,

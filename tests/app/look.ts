@@ -34,7 +34,7 @@ export function layoutFaults(page: Page): Promise<string[]> {
     };
     const isSeen = (element: Element) =>
       element.checkVisibility({ visibilityProperty: true, opacityProperty: true }) &&
-      !element.closest('.visually-hidden, .ion-page-hidden, [inert]');
+      !element.closest('.visually-hidden, .ion-page-hidden, [inert], .leaflet-container');
     /** Only a few pixels off are rounding, or a letter that leans out. */
     const exceeds = (inner: number, outer: number) => inner > outer + 2;
 

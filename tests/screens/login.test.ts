@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { lookAtEveryScreen } from 'tests/app/everyScreen';
-import { typeCredentials } from 'tests/app/guard';
+import { tapInPopup, typeCredentials } from 'tests/app/guard';
 import type { RunningApp } from 'tests/app/startApp';
 
 lookAtEveryScreen({
@@ -11,6 +11,17 @@ lookAtEveryScreen({
     {
       name: 'PASSWORD',
       way: [(page) => typeCredentials(page, 'trainee'), (page) => page.waitForSelector('password-view li')],
+    },
+    {
+      name: 'OFFLINE_MODE',
+      only: 'android', // an iPhone reads only while its sheet is open
+      way: [
+        logInWithoutConnection,
+        (page) => tapInPopup(page, 'Offline weiterarbeiten'),
+        (page) => page.waitForSelector('offline-mode-view'),
+        (page) => page.evaluate(() => window.phone.nfc.scan('04D10A01')),
+        (page) => page.waitForSelector('offline-mode-view .list'),
+      ],
     },
   ],
 });

@@ -50,6 +50,16 @@ lookAtEveryScreen({
       ],
       leave: [goBack, pause],
     },
+    {
+      name: 'TourMap',
+      way: [
+        ...resume,
+        (page) => page.locator('tour-view summary', { hasText: 'GPS-Kontrollpunkte' }).click(),
+        (page) => page.waitForSelector('tour-map .leaflet-marker-icon'),
+        (page) => page.locator('native-map .controls .link').last().click(),
+      ],
+      leave: [goBack, pause],
+    },
     { name: 'TourExit', way: [...resume, goBack], leave: [pause] },
     { name: 'BeaconSettingsModal', way: [...resume, 'Beacon-Einstellungen'], leave: [goBack, goBack, pause] },
     {

@@ -47,9 +47,12 @@ export class LoginService {
     }
   }
 
-  /** Enters the first screen after a login. The session must be there. */
-  async redirectToLoginScreen(): Promise<void> {
-    const screen = this.firstScreen();
+  /**
+   * Enters the first screen after a login. The session must be there. Scans of the offline mode come first, unless the
+   * server does not take them.
+   */
+  async redirectToLoginScreen({ withUnsentScans = false } = {}): Promise<void> {
+    const screen = this.firstScreen(withUnsentScans);
     await this.states.go(screen, null, { fast: true });
     if (screen === State.START) this.announce(this.hooks.HOOK.LOGIN_COMPLETE);
   }
@@ -83,12 +86,13 @@ export class LoginService {
     }
   }
 
-  private firstScreen(): StateName {
+  private firstScreen(withUnsentScans: boolean): StateName {
     const [user, settings] = [this.users.getCurrent(), this.devices.getSettings()];
     if (!user || !settings) throw new NoUserSession();
     const { screens } = this;
     if (settings.alarmprofile?.functionTest && screens.isBuilt(State.ALARM_CHECK)) return State.ALARM_CHECK;
-    if (this.offlineScans.get()?.length && screens.isBuilt(State.OFFLINE_MODE)) return State.OFFLINE_MODE;
+    const hasScans = !withUnsentScans && !!this.offlineScans.get()?.length;
+    if (hasScans && screens.isBuilt(State.OFFLINE_MODE)) return State.OFFLINE_MODE;
     return user.requirePasswordChange ? State.CHANGE_PASSWORD : State.START;
   }
 

@@ -200,6 +200,7 @@ export const LanguageEnglish = {
     'To record your location in the background, set the location access to "Always" in the location settings.',
   LS_LOCATION_TITLE_NOT_ENABLED: 'Location Services are not optimally configured',
   LS_LOCATION_TITLE_WHEN_OFF: 'Location Services are off',
+  MOVE_MAP: 'Move the map',
   MAP_DRAG_DEACTIVATED:
     'The interaction with the map is deactivated. To activate, press the button in the top right corner:',
   MAP_ONLY_SUPPORTED_ON_DEVICES: 'The map is now only supported on real devices/emulators.',

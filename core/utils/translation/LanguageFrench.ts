@@ -202,6 +202,7 @@ export const LanguageFrench: TranslationTable = {
     'Pour que votre position soit enregistrée en arrière-plan, réglez l’accès à la position sur « Toujours » dans les paramètres de localisation.',
   LS_LOCATION_TITLE_NOT_ENABLED: 'Les services de localisation sont mal réglés',
   LS_LOCATION_TITLE_WHEN_OFF: 'Les services de localisation sont désactivés',
+  MOVE_MAP: 'Déplacer la carte',
   MAP_DRAG_DEACTIVATED: 'La carte est verrouillée. Pour la déverrouiller, appuyez sur le bouton en haut à droite :',
   MAP_ONLY_SUPPORTED_ON_DEVICES: 'La carte ne fonctionne plus que sur de vrais appareils ou des émulateurs.',
   NEW_POSITION_FOUND: 'Nouvelle position trouvée. La carte est mise à jour.',

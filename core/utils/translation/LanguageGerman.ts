@@ -201,6 +201,7 @@ export const LanguageGerman: TranslationTable = {
     'Damit Ihr Standort im Hintergrund erfasst wird, stellen Sie den Standortzugriff in den Standorteinstellungen auf „Immer“.',
   LS_LOCATION_TITLE_NOT_ENABLED: 'Die Standortdienste sind nicht richtig eingestellt',
   LS_LOCATION_TITLE_WHEN_OFF: 'Die Standortdienste sind ausgeschaltet',
+  MOVE_MAP: 'Karte bewegen',
   MAP_DRAG_DEACTIVATED: 'Die Karte ist gesperrt. Zum Entsperren tippen Sie oben rechts auf den Knopf:',
   MAP_ONLY_SUPPORTED_ON_DEVICES: 'Die Karte läuft nur noch auf echten Geräten und Emulatoren.',
   NEW_POSITION_FOUND: 'Neue Position gefunden. Die Karte wird aktualisiert.',

@@ -201,6 +201,7 @@ export const LanguagePolish: TranslationTable = {
     'Aby lokalizacja była zapisywana w tle, ustaw dostęp do lokalizacji na „Zawsze” w ustawieniach lokalizacji.',
   LS_LOCATION_TITLE_NOT_ENABLED: 'Usługi lokalizacji są źle ustawione',
   LS_LOCATION_TITLE_WHEN_OFF: 'Usługi lokalizacji są wyłączone',
+  MOVE_MAP: 'Przesuwaj mapę',
   MAP_DRAG_DEACTIVATED: 'Mapa jest zablokowana. Aby ją odblokować, naciśnij przycisk w prawym górnym rogu:',
   MAP_ONLY_SUPPORTED_ON_DEVICES: 'Mapa działa już tylko na prawdziwych urządzeniach i emulatorach.',
   NEW_POSITION_FOUND: 'Znaleziono nową pozycję. Trwa aktualizacja mapy.',

@@ -1,5 +1,5 @@
 import { Component, ViewChildren, QueryList, inject } from '@angular/core';
-import { IonContent, IonIcon } from '@ionic/angular';
+import { IonContent, IonIcon, IonSpinner } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import {
   alertCircleOutline,
@@ -15,6 +15,8 @@ import { TourMessages } from 'core/module/task/tour/TourMessages';
 import type { TourPoint } from 'core/module/task/tour/TourPoint';
 import type { TourPointCase } from 'core/module/task/tour/TourPointCase';
 import { TourService } from 'core/module/task/tour/TourService';
+import { TourMap } from 'core/module/task/tour/ui/map/TourMap';
+import { TourMapHelpModal } from 'core/module/task/tour/ui/map/TourMapHelpModal';
 import { TourExit } from 'core/module/task/tour/ui/view/TourExit';
 import { hasDescription, hasDirections, hasInfo } from 'core/module/task/tour/ui/view/tourPointInfo';
 import { TourPhotos } from 'core/module/task/tour/ui/view/TourPhotos';
@@ -33,6 +35,7 @@ addIcons({ alertCircleOutline, briefcaseOutline, lockClosedOutline, megaphoneOut
 
 /** The scanner needs a moment until it runs. */
 const BEACON_HINT_AFTER_MS = 3000;
+const MAP_RELOAD_MS = 1000;
 const SCROLL_AFTER_MS = 500;
 
 /** The walk that goes on. It is counted by the run, which stays while the guard works on jobs and incidents. */
@@ -44,8 +47,10 @@ const SCROLL_AFTER_MS = 500;
     HeaderTitleElement,
     IonContent,
     IonIcon,
+    IonSpinner,
     IsoFilterPipe,
     LineBreakToHtmlPipe,
+    TourMap,
     TourPointEntry,
     TranslatePipe,
   ],
@@ -62,7 +67,11 @@ export class TourController {
   readonly hasDescription = hasDescription;
   readonly hasDirections = hasDirections;
   showBeaconHint = false;
+  isMapOpen = false;
+  /** While it is being loaded anew. */
+  hideMap = false;
   private readonly hooks = inject(HookService);
+  private readonly mapHelp = inject(TourMapHelpModal);
   private readonly messages = inject(TourMessages);
   private readonly photos = inject(TourPhotos);
   private readonly screens = inject(Screens);
@@ -72,6 +81,12 @@ export class TourController {
   constructor() {
     setTimeout(() => (this.showBeaconHint = true), BEACON_HINT_AFTER_MS);
     if (this.tourCase) void this.photos.resume(this.tourCase.tourPointCases ?? []);
+  }
+
+  async helpWithMap(): Promise<void> {
+    if (!(await this.mapHelp.show())) return;
+    this.hideMap = true;
+    setTimeout(() => (this.hideMap = false), MAP_RELOAD_MS);
   }
 
   get current(): TourPoint | undefined {

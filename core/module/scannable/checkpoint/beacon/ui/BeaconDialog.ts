@@ -1,0 +1,86 @@
+import { Component, inject } from '@angular/core';
+import { IonButton, IonContent, IonIcon } from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import {
+  bluetooth,
+  bluetoothOutline,
+  globeOutline,
+  list,
+  listOutline,
+  settings,
+  settingsOutline,
+} from 'ionicons/icons';
+import type { Beacon } from 'core/module/scannable/checkpoint/beacon/Beacon';
+import { BeaconScanner } from 'core/module/scannable/checkpoint/beacon/BeaconScanner';
+import { BeaconSettings } from 'core/module/scannable/checkpoint/beacon/ui/BeaconSettings';
+import { BeaconSignalStrength } from 'core/module/scannable/checkpoint/beacon/ui/BeaconSignalStrength';
+import { ZoneDAO } from 'core/module/zone/ZoneDAO';
+import { ZoneService } from 'core/module/zone/ZoneService';
+import { ModalHandle } from 'core/utils/modal/ModalHandle';
+import { ModalHeader } from 'core/utils/modal/ModalHeader';
+import { State } from 'core/utils/navigation/State';
+import { StateService } from 'core/utils/navigation/StateService';
+import { TabBar, type Tab } from 'core/utils/tabs/TabBar';
+import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
+import { TextTruncate } from 'core/utils/truncate/TextTruncate';
+
+addIcons({ bluetooth, bluetoothOutline, globeOutline, list, listOutline, settings, settingsOutline });
+
+/** What the phone hears of the company's beacons, and what it has counted as passed. */
+@Component({
+  selector: 'beacon-dialog',
+  imports: [
+    BeaconSettings,
+    BeaconSignalStrength,
+    IonButton,
+    IonContent,
+    IonIcon,
+    ModalHeader,
+    TabBar,
+    TextTruncate,
+    TranslatePipe,
+  ],
+  templateUrl: './BeaconDialog.html',
+  styleUrl: './BeaconDialog.scss',
+})
+export class BeaconDialog {
+  readonly modal = inject(ModalHandle);
+  readonly scanner = inject(BeaconScanner);
+  readonly inRange: Tab = { title: 'Beacons', icon: 'bluetooth-outline' };
+  readonly protocol: Tab = { title: 'PROTOCOL', icon: 'list-outline' };
+  readonly settings: Tab = { title: 'SETTINGS', icon: 'settings-outline' };
+  readonly tabs = [this.inRange, this.protocol, this.settings];
+  tab = this.inRange;
+  private readonly states = inject(StateService);
+  private readonly zoneId = inject(ZoneDAO).getCurrent()?.id;
+  private readonly zoneService = inject(ZoneService);
+
+  get beacons(): Beacon[] {
+    const beacons = Object.values(this.scanner.oList);
+    this.inRange.badge = beacons.length || undefined;
+    this.protocol.badge = this.scanner.aHistory.length || undefined;
+    return beacons;
+  }
+
+  scannedAt({ classifier }: Beacon): string | undefined {
+    return this.scanner.oLocked[classifier ?? '']?.scan;
+  }
+
+  hasJobs(beacon: Beacon): boolean {
+    return !!beacon.jobs && !!this.scannedAt(beacon);
+  }
+
+  isElsewhere({ parent }: Beacon): boolean {
+    return parent?.id !== undefined && parent.id !== this.zoneId;
+  }
+
+  jumpToZone({ parent }: Beacon): void {
+    this.modal.close();
+    void this.states.go(State.ZONE, { zoneId: parent?.id });
+  }
+
+  jumpToJobs(beacon: Beacon): void {
+    this.modal.close();
+    void this.zoneService.jumpByCheckPoint(beacon);
+  }
+}
