@@ -22,6 +22,29 @@ export default tseslint.config(
     },
   },
   {
+    // What serves every feature knows none of them.
+    files: ['core/utils/**/*.ts'],
+    ignores: [
+      '**/*.test.ts',
+      // What it hears are beacons, and their class counts how near they are.
+      'core/utils/bluetooth/BluetoothAdvertisementService.ts',
+    ],
+    rules: {
+      '@typescript-eslint/no-restricted-imports': [
+        'error',
+        {
+          patterns: [
+            {
+              regex: '^core/module/(?!header/)',
+              allowTypeImports: true,
+              message: 'Ask for it by a token of core/utils/tokens.',
+            },
+          ],
+        },
+      ],
+    },
+  },
+  {
     files: ['**/*.test.ts', 'tests/**/*.ts'],
     rules: { '@typescript-eslint/unbound-method': 'off' },
   },

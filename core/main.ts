@@ -42,8 +42,17 @@ const app = [
   }),
 ];
 
+/** Runs a late listener at once. */
+function bridgeIsReady(): Promise<unknown> {
+  return new Promise((resolve) => {
+    if (window.cordova) document.addEventListener('deviceready', resolve, { once: true });
+    else resolve(undefined);
+  });
+}
+
 async function start(): Promise<void> {
   for (const configure of configurationSteps) configure();
+  await bridgeIsReady(); // the steps below find the phone ready
 
   if (await isOnlyTab()) {
     await bootstrapApplication(Bootstrap, { providers: [...elements, ...app] });

@@ -20,20 +20,30 @@ afterAll(() => app.close());
 
 const card = (name: string) => page.locator('.cards fold-card', { hasText: name });
 const topOf = async (name: string) => Math.round((await card(name).boundingBox())!.y);
+/** Where it is when the list has come to rest. */
+async function restingTopOf(name: string): Promise<number> {
+  let last: number | undefined;
+  for (;;) {
+    const now = await topOf(name);
+    if (now === last) return now;
+    last = now;
+    await page.waitForTimeout(500);
+  }
+}
 const settled = () => page.evaluate(() => new Promise((done) => setTimeout(() => requestAnimationFrame(done), 300)));
 
 it('what the user looks at stays where it is when entries come, go and are searched for', async () => {
   await tap(page, 'Karten');
   await tap(page, 'Zu Karte 500');
+  await expect.poll(() => topOf('500. ')).toBeGreaterThan(200);
   await settled();
-  expect(await topOf('500. ')).toBeGreaterThan(200);
   expect(await page.locator('.cards fold-card').count()).toBeLessThan(60);
 
-  const before = await topOf('499. ');
+  const before = await restingTopOf('499. ');
   await tap(page, /^500\. /);
   await tap(page, 'Nach oben');
-  await settled();
-  expect(Math.abs((await topOf('499. ')) - before)).toBeLessThanOrEqual(2); // rounding
+  // Rounding.
+  await expect.poll(async () => Math.abs((await topOf('499. ')) - before)).toBeLessThanOrEqual(2);
   await tap(page, /^499\. /);
 
   await page.evaluate(async () => {

@@ -18,7 +18,8 @@ it('the app notices at once what happens to its phone, also in the background', 
   app = await startApp();
   const { page, faults } = app;
   await grantEverything(page);
-  await expect.poll(() => noticed(page)).toContain('location.ready: undefined => true');
+  // Also a fast app may first have found it not granted yet.
+  await expect.poll(async () => (await noticed(page)).join('\n')).toMatch(/^location\.ready: \w+ => true$/m);
 
   // As after a login, whose many lines would make the log pause.
   await page.evaluate(`cordova.plugins.backgroundMode.enable()`);

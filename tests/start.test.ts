@@ -63,7 +63,7 @@ describe.concurrent('the start', () => {
         localStorage.setItem('manifest', JSON.stringify({ ...manifest, load: ['assets/js/missing.js'] }));
       });
       await page.reload();
-      await page.waitForSelector('login-view input', { timeout: STAY_MS });
+      await page.waitForSelector('login-view input');
     }));
 
   it('runs an installed update, and the packaged files when it is gone', () =>

@@ -1,12 +1,25 @@
 // Builds the app into dist/www and the development server into dist/server: `node tools/build.js [--dev] [--watch]`.
 import { createHash } from 'node:crypto';
 import { spawn } from 'node:child_process';
-import { cpSync, existsSync, mkdirSync, readFileSync, rmSync, statSync, watch, writeFileSync } from 'node:fs';
+import {
+  cpSync,
+  existsSync,
+  mkdirSync,
+  readdirSync,
+  readFileSync,
+  renameSync,
+  rmSync,
+  statSync,
+  watch,
+  writeFileSync,
+} from 'node:fs';
 import { build } from 'esbuild';
 import { compile } from 'sass';
 import { contentSecurityPolicy, settings, texts, version } from './settings.js';
 
-const OUT = 'dist/www';
+const WWW = 'dist/www';
+/** Built beside the files that a running server still serves. */
+let OUT = 'dist/building';
 const ANGULAR_OUT = 'dist/app/browser';
 const watching = process.argv.includes('--watch');
 const development = watching || process.argv.includes('--dev');
@@ -170,13 +183,41 @@ function rebuildOnChange() {
   rebuildAfter('server', () => Promise.all([bundleServer(), bundlePhone()]));
 }
 
+const STAMP = 'dist/built';
+const SOURCES = ['core', 'phone', 'server', 'tools', 'www', 'angular.json', 'package-lock.json', 'tsconfig.json'];
+
+/** Changes with every file that the build reads, and with its settings. */
+function stampOfSources() {
+  const files = SOURCES.flatMap((source) =>
+    statSync(source).isFile() ? [source] : readdirSync(source, { recursive: true }).map((name) => `${source}/${name}`),
+  );
+  const built = files.filter((name) => !name.endsWith('.test.ts')).sort();
+  const states = built.map((name) => [name, statSync(name).isFile() && statSync(name).mtimeMs]);
+  const environment = Object.entries(process.env).filter(([name]) => name.startsWith('QLM_'));
+  return createHash('sha1')
+    .update(JSON.stringify([development, environment.sort(), states]))
+    .digest('hex');
+}
+
+function isUpToDate(stamp) {
+  const isBuilt = [STAMP, `${WWW}/manifest.json`, 'dist/server/main.js'].every((path) => existsSync(path));
+  return isBuilt && readFileSync(STAMP, 'utf8') === stamp;
+}
+
 export async function buildAll() {
-  if (existsSync(OUT)) rmSync(OUT, { recursive: true });
+  const stamp = stampOfSources();
+  if (!watching && isUpToDate(stamp)) return;
+  rmSync(STAMP, { force: true });
+  rmSync(OUT, { recursive: true, force: true });
   mkdirSync(OUT, { recursive: true });
   const app = runAngular().then(bundleApp);
   buildPage();
   await Promise.all([app, bundlePhone(), bundleServer(), bundleSQLite()]);
   writeManifest();
+  rmSync(WWW, { recursive: true, force: true });
+  renameSync(OUT, WWW);
+  OUT = WWW;
+  writeFileSync(STAMP, stamp);
   if (watching) rebuildOnChange();
 }
 

@@ -32,7 +32,7 @@ const screens: Partial<Record<StateName, ScreenParts>> = {
   HELP_FEEDBACK: { component: FeedbackController },
   START: { component: StartController },
   FEEDBACK: { component: FeedbackController },
-  ZONES: { component: ZonesController, preload: (params) => service(ZonesPreloader).fetch(params) },
+  ZONES: { component: ZonesController, preloader: ZonesPreloader },
   ZONE: {
     component: ZoneView,
     preload: (params) => (params.cached ? Promise.resolve() : service(ZonePreloader).fetch(params)),
@@ -41,7 +41,7 @@ const screens: Partial<Record<StateName, ScreenParts>> = {
   ZONE_TOURS: { component: ToursController },
   ZONE_TOUR: {
     component: TourController,
-    preload: (params) => service(UnfinishedTourPreloader).fetch(params),
+    preloader: UnfinishedTourPreloader,
   },
   STYLE_GUIDE: { component: StyleGuideController },
   STYLE_GUIDE_FORM: { component: StyleGuideFormController },

@@ -60,10 +60,11 @@ export class HookService {
 
   /** By hook and priority, in the order of registration. */
   private readonly pool = new Map<string, Map<number, Set<Registration>>>();
-  private inForeground = true;
+  private inForeground: boolean;
 
   constructor() {
     const platform = inject(Platform);
+    this.inForeground = !platform.hasStartedUnseen;
     platform.onPause(() => (this.inForeground = false));
     platform.onResume(() => (this.inForeground = true));
     platform.onReady(() => this.checkHooks());

@@ -452,6 +452,28 @@ describe('the queue', () => {
     await arrive('one');
   });
 
+  it('sets a report aside that cannot be rebuilt, tells its user, and sends the others', async () => {
+    class BrokenSpot extends FollowUpSpot {
+      constructor(parameters?: object, serialized?: boolean) {
+        super(parameters ?? {});
+        if (serialized) throw new Error('A member is missing');
+        this.$s.n = SerializerMapping.MarkTourPointCaseTicketLineSpot;
+      }
+    }
+    registerModels({ MarkTourPointCaseTicketLineSpot: BrokenSpot });
+    phone.isOnline = false;
+    const ticket = await phone.app.report('door', { responseMapper: new CaseIdResponseMapper() });
+    await new BrokenSpot({ ticket, notes: 'broken' }).take();
+    await phone.app.report('window');
+    localStorage.setItem('qlm_user_101_given_up', '{damaged');
+    phone.restart();
+    phone.isOnline = true;
+    await arrive('door', 'window');
+    await empty();
+    expect(phone.told.join()).toContain('broken');
+    registerModels({ MarkTourPointCaseTicketLineSpot: FollowUpSpot });
+  });
+
   it('changes a request that waits, and does not send one again that has gone out', async () => {
     const added: HTTPRequest[] = [];
     phone.app.injector

@@ -1,10 +1,8 @@
-import { Injectable, inject } from '@angular/core';
+import { Injectable } from '@angular/core';
 import type { Assignment } from 'core/module/cases/Case';
 import type { RawStatus } from 'core/module/status/StatusMapper';
 import type { User } from 'core/module/user/User';
-import { Http } from 'core/utils/http/Http';
-import { resultOf } from 'core/utils/http/resultOf';
-import { UrlBuilder } from 'core/utils/http/UrlBuilder';
+import { Broker } from 'core/utils/http/Broker';
 
 interface WorkRecord {
   id: number;
@@ -31,12 +29,9 @@ export interface CaseJobRecord extends WorkRecord {
 }
 
 @Injectable({ providedIn: 'root' })
-export class CaseBroker {
-  private readonly http = inject(Http);
-  private readonly urls = inject(UrlBuilder);
-
+export class CaseBroker extends Broker {
   /** Those that the user works on. */
-  async fetchCases(canceller?: PromiseLike<unknown>): Promise<CaseRecord[] | undefined> {
-    return resultOf(await this.http.get<CaseRecord[] | undefined>(this.urls.get('cases?own=true'), { canceller }));
+  fetchCases(canceller?: PromiseLike<unknown>): Promise<CaseRecord[] | null> {
+    return this.httpGet('cases?own=true', { canceller });
   }
 }

@@ -65,7 +65,7 @@ export class LoginService {
     const tryAgain = () => void this.login(credentials, options).catch(() => undefined);
     this.failures
       .tell(failure, credentials, { ...options, tryAgain })
-      .catch((error: unknown) => this.log.error('A failed login could not be told', error));
+      .catch((error: unknown) => void this.log.error('A failed login could not be told', error));
   }
 
   private async loginBehindPopup(credentials: Credentials): Promise<void> {

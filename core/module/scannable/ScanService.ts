@@ -18,7 +18,7 @@ export class ScanService {
   init(): void {
     const { LOGIN_COMPLETE, RESET_APP } = this.hooks.HOOK;
     this.hooks.register(LOGIN_COMPLETE, () => {
-      this.startScanListener().catch((error: unknown) => this.log.warn('The beacon scan did not start', error));
+      this.startScanListener().catch((error: unknown) => void this.log.warn('The beacon scan did not start', error));
     });
     this.hooks.register(RESET_APP, () => {
       this.stopScanListener().catch(() => undefined); // none was running

@@ -1,10 +1,8 @@
-import { Injectable, inject } from '@angular/core';
+import { Injectable } from '@angular/core';
 import type { RawStatus } from 'core/module/status/StatusMapper';
 import type { User } from 'core/module/user/User';
-import { Http } from 'core/utils/http/Http';
-import { resultOf } from 'core/utils/http/resultOf';
+import { Broker } from 'core/utils/http/Broker';
 import type { EntityReply } from 'core/utils/http/ResultResolverService';
-import { UrlBuilder } from 'core/utils/http/UrlBuilder';
 
 export interface ShiftCaseRecord {
   id: number;
@@ -29,23 +27,16 @@ export interface ShiftTaskRecord {
 type Canceller = PromiseLike<unknown>;
 
 @Injectable({ providedIn: 'root' })
-export class ShiftBroker {
-  private readonly http = inject(Http);
-  private readonly urls = inject(UrlBuilder);
-
+export class ShiftBroker extends Broker {
   fetchMyShiftCases(canceller?: Canceller): Promise<EntityReply<ShiftCaseRecord>> {
-    return this.get(this.urls.get('myshifts?page=1&results=50&withAmount=false'), canceller);
+    return this.httpGet('myshifts?page=1&results=50&withAmount=false', { canceller });
   }
 
   fetchTours(shiftId: number | undefined, canceller?: Canceller): Promise<ShiftTaskRecord[]> {
-    return this.get(this.urls.get('shift/{shiftId}/tours', { shiftId }), canceller);
+    return this.httpGet('shift/{shiftId}/tours', { ids: { shiftId }, canceller });
   }
 
   fetchJobs(shiftId: number | undefined, canceller?: Canceller): Promise<ShiftTaskRecord[]> {
-    return this.get(this.urls.get('shift/{shiftId}/jobs', { shiftId }), canceller);
-  }
-
-  private async get<T>(url: string, canceller?: Canceller): Promise<T> {
-    return resultOf(await this.http.get<T>(url, { canceller }));
+    return this.httpGet('shift/{shiftId}/jobs', { ids: { shiftId }, canceller });
   }
 }

@@ -1,11 +1,12 @@
-import { Injectable, inject } from '@angular/core';
+import { Injectable } from '@angular/core';
 import type { Credentials } from 'core/module/user/Credentials';
 import type { UserRecord } from 'core/module/user/UserRecord';
+import { Broker } from 'core/utils/http/Broker';
 import { Http } from 'core/utils/http/Http';
 import type { HTTPResponse } from 'core/utils/http/HTTPResponse';
-import { resultOf } from 'core/utils/http/resultOf';
 import { UrlBuilder } from 'core/utils/http/UrlBuilder';
 import type { DeviceRecord } from 'core/utils/platform/Device';
+import { service } from 'core/utils/service';
 import type { RequestTicket } from 'core/utils/sync/RequestTicket';
 
 type Canceller = PromiseLike<unknown>;
@@ -13,58 +14,55 @@ type Canceller = PromiseLike<unknown>;
 type DeviceInfo = Omit<DeviceRecord, 'installedVersion'> & { version: DeviceRecord['installedVersion'] };
 
 @Injectable({ providedIn: 'root' })
-export class UserBroker {
-  private readonly http = inject(Http);
-  private readonly urls = inject(UrlBuilder);
-
+export class UserBroker extends Broker {
   /** The token is in the headers of the reply. */
   login(credentials: Credentials, uuid?: string, info?: DeviceInfo, canceller?: Canceller): Promise<HTTPResponse> {
     const { username, password, tagId } = credentials;
-    const body = { username, password, tag_id: tagId, uuid, info };
-    return this.http.post(this.urls.get('auth/app'), body, { canceller, attempts: 3 });
+    return this.httpPost('auth/app', {
+      data: { username, password, tag_id: tagId, uuid, info },
+      canceller,
+      attempts: 3,
+    });
   }
 
   /** By the queue, so that the server first learns what the user has done. */
   logout(): Promise<RequestTicket> {
-    return this.http.post(
-      this.urls.get('auth/logout'),
-      {},
-      {
-        offline: true,
-        isAutomated: true,
-        isSessionBound: true,
-        description: { type: 'LOG_OUT' },
-      },
-    );
+    return this.httpPost('auth/logout', {
+      data: {},
+      offline: true,
+      isAutomated: true,
+      isSessionBound: true,
+      description: { type: 'LOG_OUT' },
+    });
   }
 
   logoutAtOnce(): Promise<HTTPResponse> {
-    return this.http.post(this.urls.get('auth/logout'), {});
+    return this.httpPost('auth/logout', { data: {} });
   }
 
-  async get(canceller?: Canceller): Promise<UserRecord> {
-    return resultOf(await this.http.get<UserRecord>(this.urls.get('user'), { canceller, attempts: 3 }));
+  get(canceller?: Canceller): Promise<UserRecord> {
+    return this.httpGet('user', { canceller, attempts: 3 });
   }
 
   checkUserSession(canceller?: Canceller): Promise<HTTPResponse> {
-    return this.http.get(this.urls.get('auth/check'), { canceller, isAutomated: true });
+    return service(Http).get(service(UrlBuilder).get('auth/check'), { canceller, isAutomated: true });
   }
 
   changePassword(password: string, canceller?: Canceller): Promise<HTTPResponse> {
-    return this.http.put(this.urls.get('user'), { password }, { canceller });
+    return this.httpPut('user', { data: { password }, canceller });
   }
 
-  /** Under `result` the user who owns the card. */
+  /** The user who owns the card. */
   getTagInfo(tagId: string, canceller?: Canceller): Promise<HTTPResponse<UserRecord>> {
     const classifier = encodeURIComponent(tagId);
-    return this.http.get(this.urls.get('users?tagId={classifier}', { classifier }), { canceller });
+    return service(Http).get(service(UrlBuilder).get('users?tagId={classifier}', { classifier }), { canceller });
   }
 
-  async list(canceller?: Canceller): Promise<UserRecord[]> {
-    return resultOf(await this.http.get<UserRecord[]>(this.urls.get('users'), { canceller }));
+  list(canceller?: Canceller): Promise<UserRecord[]> {
+    return this.httpGet('users', { canceller });
   }
 
   assignTagToUser(userId: number, tagId: string, canceller?: Canceller): Promise<HTTPResponse> {
-    return this.http.put(this.urls.get('user/{userId}', { userId }), { authCardTagId: tagId }, { canceller });
+    return this.httpPut('user/{userId}', { ids: { userId }, data: { authCardTagId: tagId }, canceller });
   }
 }

@@ -81,7 +81,7 @@ export class ZoneDAO extends DAO {
     // Nobody's site while it is mapped: so nothing half-done is stored.
     const zone = this.mapZone(record);
     // Everybody goes on as soon as it is in memory; a large one takes its time to the phone's storage.
-    this.setCurrentZone(zone).catch((error: unknown) => this.log.error('The site is not stored', error));
+    this.setCurrentZone(zone).catch((error: unknown) => void this.log.error('The site is not stored', error));
     this.hooks.execute(ZONE_ENTER, zone);
     return zone;
   }

@@ -31,10 +31,12 @@ export class OfflineRequests {
     if (options.ticketLineSpot && !options.ticketLineSpot.resolved) request.data = undefined;
     const onSync = new Promise<unknown>((resolve) => (options.onSync = resolve));
 
-    if (options.attachLocation) await optionalService(LOCATION_LINKER)?.link(request);
-    // The user may have been asked for a permission, and somebody else may hold the phone by now.
     if (login !== this.login.id) throw new NoUserSession();
+    const linker = options.attachLocation ? optionalService(LOCATION_LINKER) : undefined;
+    linker?.hold(request);
     await this.queue.syncRequest(request);
+    // Now that it is safe the user may be asked for a permission.
+    void linker?.link(request);
     return new RequestTicket({ $reqId: options.$reqId, onSync });
   }
 }

@@ -29,6 +29,7 @@ export class Log implements Logger {
   private readonly config = inject(Config);
   private readonly writer = inject(LogWriter);
   private readonly bulk = inject(BulkLog);
+  private readonly reported = new WeakSet<object>();
 
   /** Kept on the phone without a prefix. */
   readonly file = {
@@ -93,11 +94,20 @@ export class Log implements Logger {
       const compressor = service(Compressor);
       report = `${String(text)}\n${compressor.compress(data)}\n\n${compressor.compress(failure)}`;
     }
+    if (this.isKnown(data) || this.isKnown(text)) return;
     try {
       await optionalService(FEEDBACK)?.sendStack(report);
     } catch {
       // Uncaught it would come back here as the next error, for ever.
     }
+  }
+
+  /** Several places on its way log the same error, and only a few reports may be sent. */
+  private isKnown(error: unknown): boolean {
+    if (typeof error !== 'object' || error === null) return false;
+    const isKnown = this.reported.has(error);
+    this.reported.add(error);
+    return isKnown;
   }
 
   private print(level: Level, text: unknown, data: unknown): void {

@@ -11,6 +11,9 @@ const COOL_DOWN = { name: 'log', pauseMs: 60_000, entries: 50, windowMs: 5000 };
 const LONGEST_TEXT = 300;
 const LONGEST_DATA = 5000;
 
+/** Too much was logged lately. */
+export class LogPaused extends Error {}
+
 /** Makes entries of what is logged and puts them into the log's store. */
 @Injectable({ providedIn: 'root' })
 export class LogWriter {
@@ -63,7 +66,7 @@ export class LogWriter {
   }
 
   private admit(text: unknown): void {
-    if (this.coolDown.isCooling(COOL_DOWN.name)) throw new Error('Cooldown active');
+    if (this.coolDown.isCooling(COOL_DOWN.name)) throw new LogPaused('Cooldown active');
     if (text === undefined || text === null) throw new IsNilException();
   }
 }

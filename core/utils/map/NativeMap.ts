@@ -137,7 +137,7 @@ export class NativeMap implements AfterViewInit, OnChanges, OnDestroy {
     const { active } = this.insomnia;
     this.toasts.showLongToast(active ? 'INSOMNIA_DEACTIVATED' : 'INSOMNIA_ACTIVATED');
     const change = active ? this.insomnia.allowSleepAgain() : this.insomnia.keepAwake(true);
-    change.catch((error: unknown) => this.log.warn('The screen does as it likes', error));
+    change.catch((error: unknown) => void this.log.warn('The screen does as it likes', error));
   }
 
   async getPosition(): Promise<void> {

@@ -70,6 +70,7 @@ export class ScreenOutlet {
     const entering = kept ?? this.create(to);
     this.direction = direction;
     this.draw(entering);
+    this.screens.drawn.next();
     const animated = leaving && change.animated && movementWanted();
     await this.outlet.commit(entering.element, leaving?.element, animated ? { direction } : { duration: 0 });
 

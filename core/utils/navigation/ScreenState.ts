@@ -7,7 +7,9 @@ export type ScreenParams = Record<string, unknown>;
 /** What a feature adds to the row of its screen. */
 export interface ScreenParts {
   component: Type<unknown>;
-  /** Runs before the screen is entered, and hands data over by writing them into the screen's parameters. */
+  /** Loads the screen's data into its parameters before it is entered. */
+  preloader?: Type<{ fetch(params?: object | null): Promise<unknown> }>;
+  /** In place of a preloader: for a screen that only sometimes needs one, or a moment's delay. */
   preload?: (params: ScreenParams) => unknown;
 }
 

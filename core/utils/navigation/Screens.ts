@@ -4,6 +4,7 @@ import { ScreenChange, ScreenParams, ScreenParts, ScreenState } from 'core/utils
 import { ScreenEvent } from 'core/utils/navigation/ScreenView';
 import { screenTable } from 'core/utils/navigation/screenTable';
 import { StateName } from 'core/utils/navigation/State';
+import { service } from 'core/utils/service';
 
 type Manner = Partial<Pick<ScreenChange, 'direction' | 'animated'>>;
 
@@ -20,6 +21,10 @@ export class Screens {
   readonly viewEvents = new Subject<ScreenEvent>();
   /** Asks the outlet to forget the screens it keeps for the way back. */
   readonly dropKept = new Subject<void>();
+
+  /** A screen stands in the page. A page that nobody sees gets no further: it has no frames for the transition. */
+  readonly drawn = new Subject<void>();
+  readonly firstScreenDrawn = firstValueFrom(this.drawn);
 
   readonly firstScreenShown: Promise<void> = firstValueFrom(
     this.viewEvents.pipe(
@@ -75,7 +80,7 @@ export class Screens {
     this.latest = change;
     this.start.next(change);
     try {
-      await to.preload?.(change.params);
+      await (to.preloader ? service(to.preloader).fetch(change.params) : to.preload?.(change.params));
     } catch (cause) {
       this.fail(change, cause);
       throw cause;

@@ -104,7 +104,10 @@ export class StateService {
   }
 
   private async change(name: string, params: ScreenParams | null | undefined, options: GoOptions): Promise<void> {
-    if (!options.fast && this.time.tempLock('state-change', LIMIT_MS)) return Promise.reject();
+    if (!options.fast && this.time.tempLock('state-change', LIMIT_MS)) {
+      this.log.warn(`Too soon after the last change of screen: ${name}`);
+      return Promise.reject();
+    }
     if (!this.screens.isBuilt(name)) this.log.warn('No such screen', name);
     this.loaded = true;
     if (!options.disableAnimate) this.direction = options.goingBack === true ? 'back' : 'forward';

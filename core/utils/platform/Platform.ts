@@ -32,6 +32,8 @@ export class Platform {
   readonly isBrowser = !this.isDevice;
   readonly isIOS = this.isDevice && APPLE.test(navigator.userAgent);
   readonly isAndroid = this.isDevice && !this.isIOS;
+  /** The user had left before the app could hear of it. */
+  readonly hasStartedUnseen = this.isDevice && document.hidden;
   /** Of the operating system; on a phone known when it is ready. */
   version?: string = this.isBrowser ? '7.0' : undefined;
   majorVersion?: number = this.isBrowser ? 7 : undefined;

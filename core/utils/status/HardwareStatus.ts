@@ -10,10 +10,11 @@ const unset = <T>(): T | undefined => undefined;
  */
 @Injectable({ providedIn: 'root' })
 export class HardwareStatus {
-  private readonly reader = inject(Platform).isBrowser ? true : unset<boolean>();
+  private readonly platform = inject(Platform);
+  private readonly reader = this.platform.isBrowser ? true : unset<boolean>();
 
   /** The app is in the foreground. */
-  readonly view = { active: true };
+  readonly view = { active: !this.platform.hasStartedUnseen };
   /** The display; reported on Android only. */
   readonly screen = { on: true };
   readonly keyboard = { shown: false };

@@ -1,4 +1,4 @@
-import { Injectable, inject } from '@angular/core';
+import { Injectable, NgZone, inject } from '@angular/core';
 import { FileSystem } from 'core/utils/files/FileSystem';
 import { BackgroundLocationPlugin } from 'core/utils/geolocation/BackgroundLocationPlugin';
 import { HookName } from 'core/utils/Hook';
@@ -36,6 +36,7 @@ export class HardwareTests {
   private readonly phoneCalls = inject(PhoneCallStatePlugin);
   private readonly platform = inject(Platform);
   private readonly status = inject(HardwareStatus);
+  private readonly zone = inject(NgZone);
 
   readonly groups = {
     connection: {
@@ -211,8 +212,10 @@ export class HardwareTests {
   }
 
   private listenTo(event: string, callback: (event: Event) => void): () => void {
-    window.addEventListener(event, callback);
-    return () => window.removeEventListener(event, callback);
+    // The phone's bridge reports from outside of Angular's zone.
+    const listener = (reported: Event) => this.zone.run(() => callback(reported));
+    window.addEventListener(event, listener);
+    return () => window.removeEventListener(event, listener);
   }
 
   private permission(status: string): { enabled: boolean; denied: boolean } {

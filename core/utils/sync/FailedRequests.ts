@@ -5,6 +5,7 @@ import { isExhausted } from 'core/utils/http/retrySchedule';
 import { GivenUpRequests } from 'core/utils/sync/GivenUpRequests';
 import type { QueuedRow } from 'core/utils/sync/QueuedRow';
 import { DATA_RETENTION_IN_DAYS } from 'core/utils/sync/StoredReplies';
+import type { StoredRequest } from 'core/utils/sync/SyncRequestIndexedUserStorage';
 import type { UserQueue } from 'core/utils/sync/UserQueue';
 
 /** Also a phone that lay in a drawer for weeks may meet a server that has just stumbled. */
@@ -14,6 +15,13 @@ const TRIES_OF_AN_OLD_REQUEST = 3;
 @Injectable({ providedIn: 'root' })
 export class FailedRequests {
   private readonly givenUp = inject(GivenUpRequests);
+
+  /** A stored request that cannot be rebuilt: the log keeps it, the user is told, and the others go on. */
+  async setAside(queue: UserQueue, row: QueuedRow, stored: StoredRequest, failure: unknown): Promise<void> {
+    await this.givenUp.report(queue.user, stored, 'Unreadable request', failure);
+    queue.forget(row.reqId);
+    await queue.rows.settle(row);
+  }
 
   async count(queue: UserQueue, row: QueuedRow, request: HTTPRequest, failure: unknown): Promise<void> {
     const options = request.options!;

@@ -30,7 +30,7 @@ export class GivenUpRequests {
     if (!type && !details) return;
     // He may have left the phone meanwhile.
     const storage = new GivenUpStorage(user.id);
-    storage.set([...(storage.get() ?? []), { type, details, time: options?.firstTryTimestamp }]);
+    storage.set([...storage.entries(), { type, details, time: options?.firstTryTimestamp }]);
     void this.show();
   }
 
@@ -38,7 +38,7 @@ export class GivenUpRequests {
   async show(): Promise<void> {
     const user = service(CURRENT_USER).getCurrent();
     const storage = user && new GivenUpStorage(user.id);
-    const entries = storage?.get();
+    const entries = storage?.entries();
     if (this.isShowing || !storage || !entries?.length) return;
     this.isShowing = true;
     try {
@@ -49,7 +49,7 @@ export class GivenUpRequests {
         template: lines,
         stackOnSamePriority: true,
       });
-      if (result?.confirmed) storage.set(storage.get()?.slice(entries.length));
+      if (result?.confirmed) storage.set(storage.entries().slice(entries.length));
       else await this.time.delay(ASK_AGAIN_AFTER_MS);
     } finally {
       this.isShowing = false;

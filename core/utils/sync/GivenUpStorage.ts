@@ -13,4 +13,14 @@ export class GivenUpStorage extends LocalStorageUser<GivenUpEntry[]> {
   constructor(userId: number) {
     super('given_up', userId);
   }
+
+  /** Without what cannot be read any more: nobody's queue may stop at it. */
+  entries(): GivenUpEntry[] {
+    try {
+      const entries: unknown = this.get();
+      return Array.isArray(entries) ? (entries as GivenUpEntry[]).filter((entry) => !!entry) : [];
+    } catch {
+      return [];
+    }
+  }
 }

@@ -59,7 +59,13 @@ export class QueueProgress {
   }
 
   private notify(): void {
-    for (const observer of [...this.observers]) observer.notify?.();
+    for (const observer of [...this.observers]) {
+      try {
+        observer.notify?.();
+      } catch (error) {
+        this.log.error('Whoever watches the queue has failed', error); // the queue and the others go on
+      }
+    }
   }
 }
 

@@ -28,7 +28,12 @@ export class RequestSender {
   async send(queue: UserQueue, row: QueuedRow): Promise<void> {
     const stored = await queue.rows.read(row);
     if (!stored) return queue.rows.index.remove(row);
-    const request = this.serializer.deserialize(stored) as HTTPRequest;
+    let request: HTTPRequest;
+    try {
+      request = this.serializer.deserialize(stored) as HTTPRequest;
+    } catch (error) {
+      return this.failed.setAside(queue, row, stored, error);
+    }
     queue.check();
     this.hooks.execute(this.hooks.HOOK.OFFLINE_REQUEST_SYNC, request);
     request.synchronizing = true;

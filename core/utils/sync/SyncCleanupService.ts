@@ -29,7 +29,7 @@ export class SyncCleanupService {
         if (!this.isValidRequest(request)) await this.drop(rows, request, 'Invalid request');
         else if (isExhausted(request)) await this.drop(rows, request, 'Given up');
         else if (request.options!.isSessionBound) await rows.store.delete(request.$s.h);
-        else earlier.push(new QueuedRow(request));
+        else await this.take(rows, request, earlier);
       }
     };
     await rows.store.iterate(read, new QueryFilter({ limit: PAGE }));
@@ -38,6 +38,14 @@ export class SyncCleanupService {
     await rows.replies.load((reqId) => awaited.has(reqId));
     rows.addEarlier(earlier);
     for (const row of findFinished(earlier, rows)) await rows.settle(row);
+  }
+
+  private async take(rows: RequestRows, request: StoredRequest, earlier: QueuedRow[]): Promise<void> {
+    try {
+      earlier.push(new QueuedRow(request));
+    } catch {
+      await this.drop(rows, request, 'Unreadable request');
+    }
   }
 
   private async drop(rows: RequestRows, request: StoredRequest, reason: string): Promise<void> {

@@ -146,7 +146,12 @@ export class SyncService {
     const queue = this.currentQueue();
     await queue.load().catch(() => undefined); // what this login has queued is known in any case
     const { rows } = queue;
-    const first = [...rows.index.all()].filter((row) => !row.isPing && !row.isSettled).slice(0, LISTED_ROWS);
+    const waiting = [...rows.index.all()].filter((row) => !row.isPing && !row.isSettled);
+    // What the user has done himself comes first: he must not read that all is sent.
+    const first = [...waiting.filter((row) => row.isNamed), ...waiting.filter((row) => !row.isNamed)].slice(
+      0,
+      LISTED_ROWS,
+    );
     const stored = await Promise.all(first.map((row) => rows.read(row)));
     return stored.filter((row) => row !== undefined);
   }

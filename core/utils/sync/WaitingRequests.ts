@@ -28,7 +28,12 @@ export class WaitingRequests {
   private async resolve(queue: UserQueue, row: QueuedRow, parent: string): Promise<void> {
     const [reply, stored] = await Promise.all([queue.rows.replies.get(parent), queue.rows.read(row)]);
     if (!stored) return queue.rows.index.remove(row);
-    const request = this.serializer.deserialize(stored) as HTTPRequest;
+    let request: HTTPRequest;
+    try {
+      request = this.serializer.deserialize(stored) as HTTPRequest;
+    } catch (error) {
+      return this.failed.setAside(queue, row, stored, error);
+    }
     queue.check();
     try {
       await request.options!.ticketLineSpot!.resolve(reply?.data, request.data);

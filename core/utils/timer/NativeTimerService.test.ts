@@ -267,4 +267,17 @@ describe('A timeout', () => {
     start(false);
     expect(() => timers.timeout(alarm, 1000, '')).toThrow('Timer name is required');
   });
+
+  it('a timeout without call-backs of its own disturbs no other countdown, and leaves none behind', async () => {
+    start(true);
+    await timers.init();
+    const warn = vi.fn();
+    const customCallbacks = { ends: { in: { 3: warn } } };
+    void timers.timeout(() => undefined, 2000, 'plain', { customCallbacks: undefined });
+    void timers.timeout(() => undefined, 5000, 'with a warning', { customCallbacks });
+    await vi.advanceTimersByTimeAsync(4000);
+    expect(warn).toHaveBeenCalledOnce();
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(TestBed.inject(TimerService).getTimers()).toEqual([]);
+  });
 });

@@ -90,6 +90,8 @@ export class NativeTimerService {
     const timeout = new OneShot(ms, () => {
       // Frees the name first: the callback may set a new timeout of the same name.
       this.timeouts.delete(name);
+      // Whatever the phone's clock says: the countdown is over.
+      this.timers.remove(`${ScheduleType.NATIVE_TIMER}.${name}`);
       this.plugin.removeTimer(name).catch(() => undefined);
       this.zone.runGuarded(callback);
     });

@@ -50,6 +50,9 @@ export class TimerConfig extends Model {
   }
 
   protected override setup({ reference }: TimerParameters = {}): void {
+    // A caller hands on what he was given, which may be nothing.
+    this.path ||= _.randomString(8);
+    this.callback ??= {};
     this.reference = dayjs.utc(reference ?? undefined).valueOf();
     this.start.reference = this.start.sec ||= 0;
     this.end.reference = this.end.sec ||= 0;

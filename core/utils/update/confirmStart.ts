@@ -11,9 +11,9 @@ declare global {
 
 const PROBATION_MS = 500;
 
-/** The first screen is there and the app still runs a moment later: the start counts as good. */
+/** The first screen stands in the page, seen or not, and the app still runs a moment later: the start counts as good. */
 export function confirmStart(): void {
   void service(Screens)
-    .firstScreenShown.then(() => service(Time).delay(PROBATION_MS))
+    .firstScreenDrawn.then(() => service(Time).delay(PROBATION_MS))
     .then(() => (window.BOOTSTRAP_OK = true));
 }

@@ -7,6 +7,7 @@
   var PACKAGED_MANIFEST = 'manifest.json';
   var PACKAGE_ROOT = './';
   var START_LIMIT_MS = 15000;
+  var GUARD_STEP_MS = 500;
   /** Behind every address, so that the web view never serves a cached copy of an earlier set. */
   var startTime = Date.now();
 
@@ -65,17 +66,6 @@
     return /\.js$/.test(address);
   }
 
-  /** Fetches the packaged files while the platform's bridge gets ready. */
-  function preload(manifest) {
-    (manifest.load || []).filter(Boolean).forEach(function (entry) {
-      var link = document.createElement('link');
-      link.rel = 'preload';
-      link.as = isScript(entry) ? 'script' : 'style';
-      link.href = PACKAGE_ROOT + entry.replace(/^\//, '') + '?' + startTime;
-      document.head.appendChild(link);
-    });
-  }
-
   function addToPage(address) {
     var element = document.createElement(isScript(address) ? 'script' : 'link');
     console.log('Bootstrapping: ' + address);
@@ -91,13 +81,25 @@
     document.head.appendChild(element);
   }
 
+  /** Counted while the page runs: one that has slept in the background gets its time anew. */
   function guardStart(timeout) {
-    setTimeout(function () {
-      if (window.BOOTSTRAP_OK) return;
+    var left = timeout;
+    var watch = setInterval(function () {
+      if (window.BOOTSTRAP_OK) return clearInterval(watch);
+      left -= GUARD_STEP_MS;
+      if (left > 0) return;
+      clearInterval(watch);
       console.warn('The start was not confirmed. The packaged manifest is restored.');
       localStorage.removeItem(STORED_MANIFEST);
       location.reload();
-    }, timeout);
+    }, GUARD_STEP_MS);
+    document.addEventListener(
+      'resume',
+      function () {
+        left = timeout;
+      },
+      false,
+    );
   }
 
   function loadManifest(manifest, fromLocalStorage, timeout) {
@@ -123,10 +125,9 @@
       });
     }
 
-    if (window.cordova) {
-      if (!fromLocalStorage) preload(manifest);
-      whenBridgeIsReady(loadEntries);
-    } else loadEntries();
+    // The app's scripts wait for the bridge themselves; only files outside the package cannot be read before.
+    if (!window.cordova || manifest.root === PACKAGE_ROOT) loadEntries();
+    else whenBridgeIsReady(loadEntries);
   }
 
   function loadFromFile() {
@@ -154,6 +155,8 @@
   var stored = readStoredManifest();
   if (!stored || !window.cordova) {
     loadFromFile();
+  } else if (stored.root === PACKAGE_ROOT) {
+    loadManifest(stored, true, START_LIMIT_MS);
   } else {
     whenBridgeIsReady(function () {
       window.resolveLocalFileSystemURL(
@@ -164,7 +167,5 @@
         loadFromFile,
       );
     });
-    // Last, so that a damaged list does not keep the start from going on.
-    if (stored.root === PACKAGE_ROOT) preload(stored);
   }
 })();

@@ -21,6 +21,7 @@ import { TokenSessionStorage } from 'core/utils/storage/session/TokenSessionStor
 import { testStorage } from 'core/utils/storage/testing/storage';
 import { startSyncService, SyncService } from 'core/utils/sync/SyncService';
 import { registerSyncStores } from 'core/utils/sync/syncStores';
+import { UnwrittenRequests } from 'core/utils/sync/UnwrittenRequests';
 import { CURRENT_ZONE } from 'core/utils/tokens/CURRENT_ZONE';
 import { createServer } from 'server/createServer';
 import type { DevServer } from 'server/DevServer';
@@ -63,6 +64,8 @@ describe('A walk', () => {
 
   afterEach(async () => {
     service(HookService).execute('RESET_APP');
+    // What is still being written must end before the page of the test does.
+    await vi.waitFor(() => expect(service(UnwrittenRequests).of(GUARD).isEmpty).toBe(true), PATIENCE);
     await server.close();
     vi.useRealTimers();
   });

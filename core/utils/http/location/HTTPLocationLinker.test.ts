@@ -48,8 +48,11 @@ describe('HTTPLocationLinker', () => {
   ])('holds a request for its position and gives it $what', async ({ fixes, after, accuracy }) => {
     for (const [at, metres, ageMs] of fixes) setTimeout(() => fix(metres, ageMs), at);
     await vi.advanceTimersByTimeAsync(0);
-    const request = await linker.link(scan());
+    const request = scan();
+    linker.hold(request);
     expect(request.isDelayed()).toBe(true);
+    void linker.link(request);
+    await vi.advanceTimersByTimeAsync(0);
 
     if (after > 200) {
       await vi.advanceTimersByTimeAsync(after - 200);
@@ -64,11 +67,13 @@ describe('HTTPLocationLinker', () => {
     expect(request.options!.firstTryTimestamp).toBe(START);
   });
 
-  it('does not hold a request whose user keeps the place to himself', async () => {
+  it('lets a request go at once whose user keeps the place to himself', async () => {
     mayLocate = false;
-    const request = await linker.link(scan());
+    const request = scan();
+    linker.hold(request);
+    void linker.link(request);
+    await vi.advanceTimersByTimeAsync(1000);
     expect(request.isDelayed()).toBe(false);
-    await vi.advanceTimersByTimeAsync(30_000);
-    expect(queue.syncRequest).not.toHaveBeenCalled();
+    expect(queue.syncRequest).toHaveBeenCalledExactlyOnceWith(request);
   });
 });

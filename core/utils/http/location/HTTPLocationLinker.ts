@@ -19,6 +19,8 @@ const GOOD_METRES = 60;
 /** Better than nothing, at the end. */
 const ROUGH_METRES = 2500;
 const STORED_WITHIN_MS = 1000;
+/** Nobody was asked when it is there sooner. */
+const LONG_ANSWER_MS = 1000;
 
 /** Gives a queued request the place where the user was. The request waits for it for a moment, not for ever. */
 @Injectable({ providedIn: 'root' })
@@ -36,21 +38,35 @@ export class HTTPLocationLinker {
     hooks.register(hooks.HOOK.NEW_POSITION, (position: Position) => (this.latest = position));
   }
 
-  /** Resolves when the request may be queued; the position follows. */
-  async link(request: HTTPRequest): Promise<HTTPRequest> {
+  /** Before the request is queued: there it waits for its position. */
+  hold({ options }: HTTPRequest): void {
     // The moment of the action, not that of an answer to a question about permissions.
-    const options = request.options!;
-    options.firstTryTimestamp ??= Date.now();
-    const mayLocate = await this.permission.show({
-      notEnabled: 'LOCATION_NOT_ENABLED_FOR_CASE_TRACKING',
-      notAuthorized: 'LOCATION_NOT_AUTHORIZED_FOR_CASE_TRACKING',
-    });
-    if (!mayLocate) return request;
+    options!.firstTryTimestamp ??= Date.now();
+    options!.heldUntil = Date.now() + HOLD_MS;
+  }
 
-    options.heldUntil = Date.now() + HOLD_MS;
+  /** Asks the user, if he has to be asked, and finds the position. Never fails. */
+  async link(request: HTTPRequest): Promise<void> {
+    const askedAt = Date.now();
+    let mayLocate: unknown;
+    try {
+      mayLocate = await this.permission.show({
+        notEnabled: 'LOCATION_NOT_ENABLED_FOR_CASE_TRACKING',
+        notAuthorized: 'LOCATION_NOT_AUTHORIZED_FOR_CASE_TRACKING',
+      });
+    } catch (error) {
+      this.log.warn('The user could not be asked for the location', error);
+    }
+    if (!mayLocate) return this.release(request);
+    if (Date.now() - askedAt > LONG_ANSWER_MS) await this.holdOn(request);
     const isMocked = this.config.stage.dev.location.mock.path && this.latest;
-    void (isMocked ? this.release(request, this.latest) : this.locate(request));
-    return request;
+    await (isMocked ? this.release(request, this.latest) : this.locate(request));
+  }
+
+  /** The search begins only now. What went out while he was thinking stays as it is. */
+  private async holdOn(request: HTTPRequest): Promise<void> {
+    this.hold(request);
+    await this.queue.syncRequest(request).catch((reason: unknown) => void this.log.warn('Not held any longer', reason));
   }
 
   private async locate(request: HTTPRequest): Promise<void> {

@@ -33,7 +33,7 @@ export class BeaconPass {
     // The server knows beacons by their address, also those that an iPhone has recognised by their number.
     this.checkpoints
       .scan(new Beacon({ ...beacon, classifier: beacon.mac }))
-      .catch((error: unknown) => this.log.error('The scan of a beacon is not stored', error));
+      .catch((error: unknown) => void this.log.error('The scan of a beacon is not stored', error));
     this.notifications
       .show('BEACON_SCANNED_NOTIFICATION', beacon.parent?.name, this.notifications.CHANNEL.BEACON, {
         alwaysShow: true,

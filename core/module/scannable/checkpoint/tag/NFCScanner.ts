@@ -62,7 +62,7 @@ export class NFCScanner implements Scanner {
     this.stopListening();
     const onScan = (tagId?: string) => {
       if (!tagId || !this.isMine()) return;
-      this.onScan(tagId).catch((error: unknown) => this.log.warn('The scan came to an end', error));
+      this.onScan(tagId).catch((error: unknown) => void this.log.warn('The scan came to an end', error));
     };
     this.clean = [this.hooks.register(this.hooks.HOOK.NFC_SCAN, onScan)];
   }
