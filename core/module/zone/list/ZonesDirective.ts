@@ -9,7 +9,7 @@ import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
 addIcons({ businessOutline });
 
-/** `<zones [entries]="zones" (select)="open($event)" />`: sites to choose from. */
+/** `<zones [entries]="zones" (choose)="open($event)" />`: sites to choose from. */
 @Component({
   selector: 'zones',
   imports: [IonIcon, SearchField, TranslatePipe],

@@ -92,6 +92,15 @@ describe('a tag that is held to the phone', () => {
     expect(happened).toEqual(expected);
   });
 
+  it('counts, too, when the next one has taken over the wait popup', async () => {
+    answer = () => Promise.reject(new HTTPReject({ status: -1 }));
+    const overtaken = (work: (canceller: Promise<void>) => Promise<unknown>) =>
+      work(new Promise(() => undefined)).catch(() => undefined);
+    vi.spyOn(TestBed.inject(AsyncActionLocker), 'load').mockImplementation(overtaken as never);
+    await hold('04FF');
+    expect(happened).toEqual(['scan 04FF', 'SCAN_SYNC_INFO']);
+  });
+
   it('opens the dialog of a known key without a connection', async () => {
     answer = () => Promise.reject(new HTTPReject({ status: -1 }));
     await hold('key');

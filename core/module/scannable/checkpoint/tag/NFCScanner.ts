@@ -74,16 +74,18 @@ export class NFCScanner implements Scanner {
   async onScan(tagId: string): Promise<void> {
     const here = this.zones.getCurrent()?.checkpoints.find(({ classifier }) => classifier === tagId);
     if (here) return this.delegateByType(here);
-    let scannable: Scannable | undefined;
-    try {
-      scannable = await this.locker.load((canceller) => this.scannables.get(tagId, canceller), {
-        showToastOnLostConnection: true,
-        stopProgressOnSuccess: true,
+    // The locker keeps the failure of a look-up to itself when the next one has begun: the scan counts all the same.
+    let failure: unknown;
+    const lookUp = (canceller: Promise<void>) =>
+      this.scannables.get(tagId, canceller).catch((error: unknown) => {
+        failure = error;
+        throw error;
       });
-    } catch (error) {
-      return this.handleFailure(tagId, error);
-    }
+    const options = { showToastOnLostConnection: true, stopProgressOnSuccess: true };
+    const scannable = await this.locker.load(lookUp, options).catch(() => undefined);
     if (scannable) await this.delegateByType(scannable);
+    else if (failure) await this.handleFailure(tagId, failure);
+    else this.refuse('TAG_HAS_NO_PARENT_OBJECT_INFO', tagId);
   }
 
   /** Other screens make use of tags themselves. */
@@ -95,15 +97,16 @@ export class NFCScanner implements Scanner {
   /** No scan is lost because the server could not be asked about its tag. */
   private async handleFailure(tagId: string, error: unknown): Promise<void> {
     const refusal = REFUSALS[(error instanceof HTTPReject && error.stack) || ''];
-    if (refusal) {
-      const templateI18nParam: KeyWithParams = [refusal, { tagId: escapeHtml(tagId) }];
-      void this.popups.create({ isAlert: true, titleI18n: 'WARNING', templateI18nParam });
-      return;
-    }
+    if (refusal) return this.refuse(refusal, tagId);
     const key = this.keys.findKeyByTagId(tagId);
     if (key) return this.keyScanner.open(key);
     await this.checkpoints.scan(new Tag({ classifier: tagId }));
     this.toasts.showLongToast('SCAN_SYNC_INFO');
+  }
+
+  private refuse(reason: KeyOrText, tagId: string): void {
+    const templateI18nParam: KeyWithParams = [reason, { tagId: escapeHtml(tagId) }];
+    void this.popups.create({ isAlert: true, titleI18n: 'WARNING', templateI18nParam });
   }
 
   private async delegateByType(scannable: Scannable): Promise<void> {
@@ -127,23 +130,26 @@ export class NFCScanner implements Scanner {
 
   private async logout(tag: Tag): Promise<void> {
     const { start, stop } = tag.zoneTimeTrack;
-    if (start || stop) await this.clockSiteTime(tag);
-    else await this.time.delay(LOGOUT_DELAY_MS);
+    if ((start || stop) && !(await this.clockSiteTime(tag))) return;
+    if (!start && !stop) await this.time.delay(LOGOUT_DELAY_MS);
     if (!this.states.isLoggedIn()) return;
     this.toasts.showLongToast('CP_LOGOUT');
     await this.logoutPrompt.logout();
   }
 
-  private async clockSiteTime(tag: Tag): Promise<void> {
+  /** Nobody is logged out whose time on site could not be clocked. */
+  private async clockSiteTime(tag: Tag): Promise<boolean> {
     const place = tag.parent ?? {};
-    await this.locker.load(
+    const isKnown = await this.locker.load(
       async (canceller) => {
         const running = await this.siteTimes.get(place, canceller);
         const zone = await this.zones.get(place, canceller);
         zone.timeTrack = running;
+        return true;
       },
       { showToastOnLostConnection: true, stopProgressOnSuccess: true },
     );
-    this.siteTime.manageByCheckPoint(tag);
+    if (isKnown) this.siteTime.manageByCheckPoint(tag);
+    return !!isKnown;
   }
 }

@@ -46,8 +46,8 @@ addIcons({ bluetooth, bluetoothOutline, globeOutline, list, listOutline, setting
 export class BeaconDialog {
   readonly modal = inject(ModalHandle);
   readonly scanner = inject(BeaconScanner);
-  readonly inRange: Tab = { title: 'Beacons', icon: 'bluetooth-outline' };
-  readonly protocol: Tab = { title: 'PROTOCOL', icon: 'list-outline' };
+  readonly inRange = countingTab('Beacons', 'bluetooth-outline', () => this.beacons.length);
+  readonly protocol = countingTab('PROTOCOL', 'list-outline', () => this.scanner.aHistory.length);
   readonly settings: Tab = { title: 'SETTINGS', icon: 'settings-outline' };
   readonly tabs = [this.inRange, this.protocol, this.settings];
   tab = this.inRange;
@@ -56,10 +56,7 @@ export class BeaconDialog {
   private readonly zoneService = inject(ZoneService);
 
   get beacons(): Beacon[] {
-    const beacons = Object.values(this.scanner.oList);
-    this.inRange.badge = beacons.length || undefined;
-    this.protocol.badge = this.scanner.aHistory.length || undefined;
-    return beacons;
+    return Object.values(this.scanner.oList);
   }
 
   scannedAt({ classifier }: Beacon): string | undefined {
@@ -83,4 +80,14 @@ export class BeaconDialog {
     this.modal.close();
     void this.zoneService.jumpByCheckPoint(beacon);
   }
+}
+
+function countingTab(title: Tab['title'], icon: string, count: () => number): Tab {
+  return {
+    title,
+    icon,
+    get badge() {
+      return count() || undefined;
+    },
+  };
 }
