@@ -39,8 +39,10 @@ it('what the user looks at stays where it is when entries come, go and are searc
   await settled();
   expect(await page.locator('.cards fold-card').count()).toBeLessThan(60);
 
-  const before = await restingTopOf('499. ');
   await tap(page, /^500\. /);
+  // A click would scroll there itself, and the list would not be to blame.
+  await page.getByRole('button', { name: 'Nach oben' }).first().scrollIntoViewIfNeeded();
+  const before = await restingTopOf('499. ');
   await tap(page, 'Nach oben');
   // Rounding.
   await expect.poll(async () => Math.abs((await topOf('499. ')) - before)).toBeLessThanOrEqual(2);
