@@ -40,12 +40,12 @@ it('what the user looks at stays where it is when entries come, go and are searc
   expect(await page.locator('.cards fold-card').count()).toBeLessThan(60);
 
   await tap(page, /^500\. /);
-  // A click would scroll there itself, and the list would not be to blame.
-  await page.getByRole('button', { name: 'Nach oben' }).first().scrollIntoViewIfNeeded();
+  // Both cards whole, or the click would scroll, and the list would not be to blame.
+  await card('499. ').evaluate((element) => element.scrollIntoView({ block: 'center' }));
   const before = await restingTopOf('499. ');
   await tap(page, 'Nach oben');
-  // Rounding.
-  await expect.poll(async () => Math.abs((await topOf('499. ')) - before)).toBeLessThanOrEqual(2);
+  // Each piece that is drawn may round by a pixel; a jump is as high as a card.
+  await expect.poll(async () => Math.abs((await topOf('499. ')) - before)).toBeLessThan(10);
   await tap(page, /^499\. /);
 
   await page.evaluate(async () => {

@@ -17,9 +17,18 @@ export function keepPlace<T>(
   const { top: begin, bottom: end } = list.getBoundingClientRect();
   if (begin >= top) return change();
 
-  const seen = placesBetween(places, top, bottom).map((place) => ({ place, before: place.top }));
+  const seen = placesBetween(places, top, bottom).map((place) => {
+    const { previousSibling, nextSibling } = place.item;
+    return { place, before: place.top, previousSibling, nextSibling };
+  });
   change();
-  const mark = seen.find(({ place }) => place.item.isConnected);
+  const left = seen.filter(({ place }) => place.item.isConnected);
+  // One that went elsewhere on its own must not take the user along.
+  const stayed = left.find(
+    ({ place: { item }, previousSibling, nextSibling }) =>
+      (!!previousSibling && item.previousSibling === previousSibling) || item.nextSibling === nextSibling,
+  );
+  const mark = stayed ?? left[0];
   const isAbove = end <= top;
   if (!mark && !isAbove) return;
   const moved = mark ? mark.place.top - mark.before : list.getBoundingClientRect().bottom - end;
