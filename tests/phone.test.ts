@@ -18,8 +18,11 @@ it('the app notices at once what happens to its phone, also in the background', 
   app = await startApp();
   const { page, faults } = app;
   await grantEverything(page);
-  // Also a fast app may first have found it not granted yet.
-  await expect.poll(async () => (await noticed(page)).join('\n')).toMatch(/^location\.ready: \w+ => true$/m);
+  // A fast app has looked before they were granted, and looks again when the user is back from the settings.
+  await page.evaluate(() => window.phone.app.resume());
+  const everything = async () => (await noticed(page)).join('\n');
+  await expect.poll(everything).toMatch(/^location\.ready: \w+ => true$/m);
+  await expect.poll(everything).toContain('calls.state: undefined => idle');
 
   // As after a login, whose many lines would make the log pause.
   await page.evaluate(`cordova.plugins.backgroundMode.enable()`);
