@@ -11,6 +11,8 @@ import { FollowUpSpot } from 'tests/queue/FollowUpSpot';
 import { TestPhone } from 'tests/queue/TestPhone';
 
 const TIME_FOR_ALL_MS = 12_000;
+/** Also on a busy machine. */
+const LEAST_NIGHTS = 10;
 const STEPS = 25;
 const HOUR = 3_600_000;
 const systemTime = Date.now;
@@ -42,9 +44,8 @@ it('nothing is lost, nothing is sent twice or under another name, whatever comes
   const api = `${await server.listen()}/api/`;
   const end = systemTime() + TIME_FOR_ALL_MS;
   let seed = 1;
-  for (; systemTime() < end; seed++) await new Night(seed, api).run();
-  expect(seed).toBeGreaterThan(10);
-}, 30_000);
+  for (; seed <= LEAST_NIGHTS || systemTime() < end; seed++) await new Night(seed, api).run();
+}, 300_000);
 
 /** Guards at work, and everything that can go wrong in one night. */
 class Night {

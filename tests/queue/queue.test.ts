@@ -15,6 +15,7 @@ import { Observer } from 'core/utils/model/Observer';
 import { Priority } from 'core/utils/Priority';
 import { SerializerMapping } from 'core/utils/storage/SerializerMapping';
 import { CaseIdResponseMapper } from 'core/utils/sync/CaseIdResponseMapper';
+import type { RequestTicket } from 'core/utils/sync/RequestTicket';
 import { usePhoneTransfer } from 'tests/queue/PhoneTransfer';
 import { incident } from 'tests/queue/TestApp';
 import { FollowUpSpot } from 'tests/queue/FollowUpSpot';
@@ -275,6 +276,58 @@ describe('a server in trouble', () => {
   });
 });
 
+describe('a gateway that has no answer for one request', () => {
+  /** The clock that pauses go by; the phone's own date does not matter to them. */
+  const later = (ms: number) => {
+    const now = performance.now() + ms;
+    vi.spyOn(performance, 'now').mockReturnValue(now);
+  };
+
+  it('keeps the others waiting for some passes only, and a login no longer than that', async () => {
+    server.fail({ kind: 'status', status: 504, route: 'incidents/stuck' });
+    await phone.app.send('POST', 'incidents/stuck', {});
+    await phone.app.report('one');
+    await arrive('one');
+    expect(tries('incidents/stuck')).toBe(3);
+    await until(() => expect(phone.app.queue.oProgress.all.total).toBe(0));
+    expect((await phone.app.queue.getQueuedRequests())[0].options?.failCount ?? 0).toBe(0);
+
+    for (const [pauseMs, before] of [
+      [20_000, 3],
+      [40_000, 4],
+    ]) {
+      later(pauseMs - 5000);
+      await sleep(200); // some passes
+      expect(tries('incidents/stuck')).toBe(before);
+      later(5000);
+      await until(() => expect(tries('incidents/stuck')).toBe(before + 1));
+    }
+  });
+
+  it('does not let a stop arrive before its start', async () => {
+    const matter = 'key 1';
+    server.fail({ kind: 'status', status: 502, route: 'incidents', times: 3 });
+    await phone.app.report('take', { matter });
+    await phone.app.report('hand back', { matter });
+    await phone.app.report('other key', { matter: 'key 2' });
+    await arrive('other key');
+    await sleep(200);
+    expect(await waiting()).toEqual(['take', 'hand back']);
+    expect(phone.app.queue.oProgress.all.total).toBe(0);
+    later(21_000);
+    await arrive('other key', 'take', 'hand back');
+  });
+
+  it.each([
+    ['an alarm', { priority: Priority.VERY_HIGH }],
+    ['the logout', { isSessionBound: true }],
+  ])('is asked again and again when it is %s', async (_what, options) => {
+    server.fail({ kind: 'status', status: 503, route: 'incidents', times: 8 });
+    await phone.app.report('urgent', options);
+    await arrive('urgent');
+  });
+});
+
 describe('the queue', () => {
   it('sends an alarm before the hundreds of reports that wait', async () => {
     phone.isOnline = false;
@@ -334,6 +387,15 @@ describe('the queue', () => {
     phone.databases.isFull = false;
     await until(async () => expect(await phone.databases.run('101', 'SELECT * FROM requests', [])).toHaveLength(1));
     phone.restart();
+    phone.isOnline = true;
+    await arrive('one');
+  });
+
+  it('says so when an entry is not on the phone yet for another reason', async () => {
+    phone.isOnline = false;
+    phone.databases.refused = /INSERT INTO requests/;
+    await phone.app.report('one');
+    await until(() => expect(phone.told).toEqual([expect.stringContaining('keep the app open')]));
     phone.isOnline = true;
     await arrive('one');
   });
@@ -497,6 +559,59 @@ describe('the queue', () => {
     expect(await waiting()).toEqual(['three']);
     phone.isOnline = true;
     await arrive('three');
+  });
+
+  it('holds back what belongs to a request that waits for its position, or has just failed', async () => {
+    const matter = 'key 1';
+    await phone.app.report('take', { matter, heldUntil: Date.now() + 30_000 });
+    await phone.app.report('hand back', { matter });
+    await phone.app.report('other');
+    await arrive('other');
+    server.fail({ kind: 'internalError', route: 'incidents', times: 1 });
+    phone.moveClock(31_000);
+    await until(async () => expect(await failCount()).toBe(1));
+    await sleep(100);
+    expect(saved()).toEqual(['other']);
+    phone.moveClock(11_000);
+    await arrive('other', 'take', 'hand back');
+  });
+
+  it('keeps the ticket of a follow-up good until the server has it', async () => {
+    phone.isOnline = false;
+    const parent = await phone.app.report('door', { responseMapper: new CaseIdResponseMapper() });
+    const ticket = (await new FollowUpSpot({ ticket: parent, notes: 'mended' }).take()) as RequestTicket;
+    server.fail({ kind: 'internalError', route: 'incidents', skip: 1, times: 1 });
+    phone.isOnline = true;
+    await until(() => expect(tries()).toBe(2));
+    await until(async () => expect(await failCount()).toBe(1));
+    expect(await ticket.isWaiting()).toBe(true);
+    phone.moveClock(11_000);
+    expect(await ticket.onSync).toMatchObject({ result: { createId: server.company.incidents[1].id } });
+    expect(await ticket.isWaiting()).toBe(false);
+  });
+
+  it('tells the user of an entry that was damaged on the phone', async () => {
+    phone.isOnline = false;
+    await phone.app.report('torn');
+    await phone.app.report('two');
+    await phone.databases.run('101', "UPDATE requests SET store = substr(store, 9) WHERE store LIKE '%torn%'", []);
+    phone.restart();
+    phone.isOnline = true;
+    await arrive('two');
+    await until(() =>
+      expect(phone.told).toEqual([expect.stringMatching(/^ENTRIES_NOT_ACCEPTED An entry .* any more$/)]),
+    );
+  });
+
+  it('keeps what is saved in the moment of the logout', async () => {
+    phone.isOnline = false;
+    const report = phone.app.report('one');
+    phone.app.logOut();
+    await report;
+    phone.restart();
+    phone.isOnline = true;
+    await phone.app.logIn('guard');
+    await arrive('one');
   });
 
   it('drops a sign of life that is queued while an alarm is up', async () => {

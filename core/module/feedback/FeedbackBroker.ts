@@ -41,11 +41,13 @@ export class FeedbackBroker {
     const url = this.urls.get('feedbacks');
     // The queue belongs to a login.
     const offline = this.platform.isAndroid && this.states.isLoggedIn();
-    const allOptions: RequestOptions = { ...options, offline, isFeedback: true };
+    const allOptions: RequestOptions = { ...options, isFeedback: true };
     if (!this.config.stage.dev.teams.enabled) {
-      this.log.info('Teams', { url, body, options: allOptions });
+      this.log.info('Teams', { url, body, options: { ...allOptions, offline } });
       return undefined;
     }
-    return this.http.post(url, body, allOptions);
+    return offline
+      ? this.http.post(url, body, { ...allOptions, offline, matter: null })
+      : this.http.post(url, body, { ...allOptions, offline });
   }
 }

@@ -166,7 +166,7 @@ describe('A login', () => {
       http.post(
         `${config.stage.api}incidents`,
         { zoneId: 11, occurrenceTypeId: 601, notes },
-        { offline: true, priority },
+        { offline: true, matter: null, priority },
       );
     await send('important', Priority.MEDIUM);
     service(HookService).execute('RESET_APP');

@@ -29,7 +29,7 @@ export class NotificationBroker extends Broker {
 
   /** Through the queue: at most one waits there. */
   queueActivity(): Promise<RequestTicket> {
-    return this.httpPut('notifications/app', { ...activity, offline: true });
+    return this.httpPut('notifications/app', { ...activity, offline: true, matter: null });
   }
 
   sendActivity(timeoutTime: number): Promise<HTTPResponse<unknown>> {
@@ -40,12 +40,17 @@ export class NotificationBroker extends Broker {
     return this.httpPut('notifications/app', {
       data: { type: isEntering ? 'USER::ZONE::ENTER' : 'USER::ZONE::LEAVE', zoneId },
       offline: true,
+      matter: 'presence',
       isNotification: true,
     });
   }
 
   setRemoteNotificationToken(token: string, language?: string): Promise<RequestTicket> {
-    return this.httpPost('user/messageToken', { data: { token, ...(language && { language }) }, offline: true });
+    return this.httpPost('user/messageToken', {
+      data: { token, ...(language && { language }) },
+      offline: true,
+      matter: 'push token',
+    });
   }
 }
 

@@ -18,6 +18,7 @@ export class PositionBroker extends Broker {
     return this.httpPost('positions', {
       data: { location },
       offline: true,
+      matter: null,
       isAutomated: true,
       firstTryTimestamp: recordedTimestamp,
       priority: Priority.LOW,

@@ -30,6 +30,7 @@ export class UserBroker extends Broker {
     return this.httpPost('auth/logout', {
       data: {},
       offline: true,
+      matter: null,
       isAutomated: true,
       isSessionBound: true,
       description: { type: 'LOG_OUT' },

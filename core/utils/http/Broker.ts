@@ -14,7 +14,10 @@ export interface BrokerCall extends RequestOptions {
   data?: object;
 }
 
-type QueuedCall = BrokerCall & { offline: true };
+/** Whoever queues a request says what it belongs to. */
+type QueuedCall = BrokerCall & { offline: true; matter: string | null };
+
+type DirectCall = BrokerCall & { offline?: false };
 
 /**
  * Base of the classes that talk to the routes of one feature. A call goes out at once, or with `offline` into the queue:
@@ -31,21 +34,21 @@ export abstract class Broker {
   }
 
   protected httpPost<T>(route: string, call: QueuedCall): Promise<RequestTicket<T>>;
-  protected httpPost<T>(route: string, call?: BrokerCall): Promise<HTTPResponse<T>>;
+  protected httpPost<T>(route: string, call?: DirectCall): Promise<HTTPResponse<T>>;
   protected httpPost(route: string, { ids, data, ...options }: BrokerCall = {}): Promise<unknown> {
-    return service(Http).post(urlOf(route, ids), data, options);
+    return service(Http).post(urlOf(route, ids), data, options as DirectCall);
   }
 
   protected httpPut<T>(route: string, call: QueuedCall): Promise<RequestTicket<T>>;
-  protected httpPut<T>(route: string, call?: BrokerCall): Promise<HTTPResponse<T>>;
+  protected httpPut<T>(route: string, call?: DirectCall): Promise<HTTPResponse<T>>;
   protected httpPut(route: string, { ids, data, ...options }: BrokerCall = {}): Promise<unknown> {
-    return service(Http).put(urlOf(route, ids), data, options);
+    return service(Http).put(urlOf(route, ids), data, options as DirectCall);
   }
 
   protected httpDelete<T>(route: string, call: QueuedCall): Promise<RequestTicket<T>>;
-  protected httpDelete<T>(route: string, call?: BrokerCall): Promise<HTTPResponse<T>>;
+  protected httpDelete<T>(route: string, call?: DirectCall): Promise<HTTPResponse<T>>;
   protected httpDelete(route: string, { ids, data: _, ...options }: BrokerCall = {}): Promise<unknown> {
-    return service(Http).delete(urlOf(route, ids), options);
+    return service(Http).delete(urlOf(route, ids), options as DirectCall);
   }
 }
 

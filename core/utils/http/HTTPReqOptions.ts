@@ -31,6 +31,11 @@ export class HTTPReqOptions extends Model {
   responseMapper?: ResponseMapper | null;
   /** Makes a queued request wait for the reply to an earlier one. */
   ticketLineSpot?: TicketLineSpot | null;
+  /**
+   * What a queued request belongs to (`matter()` makes the name), or null. The steps of one matter reach the server in
+   * their order, also when one of them has to wait.
+   */
+  matter?: string | null;
   isPoll?: boolean;
   /** The app sends it by itself: no sign of a user at work. */
   isAutomated?: boolean;

@@ -6,7 +6,8 @@ import type { HTTPResponse } from 'core/utils/http/HTTPResponse';
 import type { RequestBody } from 'core/utils/http/RequestBody';
 import type { RequestTicket } from 'core/utils/sync/RequestTicket';
 
-type OfflineOptions = RequestOptions & { offline: true };
+type OfflineOptions = RequestOptions & { offline: true; matter: string | null };
+type DirectOptions = RequestOptions & { offline?: false };
 
 /**
  * The road of every request. It resolves with the reply and rejects with an `HTTPReject`; with the option `offline` it
@@ -23,19 +24,19 @@ export class Http {
   }
 
   post<T = unknown>(url: string, data: object | undefined, options: OfflineOptions): Promise<RequestTicket<T>>;
-  post<T = unknown>(url: string, data?: object, options?: RequestOptions): Promise<HTTPResponse<T>>;
+  post<T = unknown>(url: string, data?: object, options?: DirectOptions): Promise<HTTPResponse<T>>;
   post(url: string, data?: object, options?: RequestOptions): Promise<unknown> {
     return this.send('POST', url, data, options);
   }
 
   put<T = unknown>(url: string, data: object | undefined, options: OfflineOptions): Promise<RequestTicket<T>>;
-  put<T = unknown>(url: string, data?: object, options?: RequestOptions): Promise<HTTPResponse<T>>;
+  put<T = unknown>(url: string, data?: object, options?: DirectOptions): Promise<HTTPResponse<T>>;
   put(url: string, data?: object, options?: RequestOptions): Promise<unknown> {
     return this.send('PUT', url, data, options);
   }
 
   delete<T = unknown>(url: string, options: OfflineOptions): Promise<RequestTicket<T>>;
-  delete<T = unknown>(url: string, options?: RequestOptions): Promise<HTTPResponse<T>>;
+  delete<T = unknown>(url: string, options?: DirectOptions): Promise<HTTPResponse<T>>;
   delete(url: string, options?: RequestOptions): Promise<unknown> {
     return this.send('DELETE', url, undefined, options);
   }

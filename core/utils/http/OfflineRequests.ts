@@ -27,8 +27,14 @@ export class OfflineRequests {
   async add({ method, url, data, options, login }: OfflineCall): Promise<RequestTicket> {
     options.offline = undefined;
     const request = new HTTPRequest({ method, url, data: data ?? {}, options });
-    // The body of a request that waits for another one is made when that one's reply is here.
-    if (options.ticketLineSpot && !options.ticketLineSpot.resolved) request.data = undefined;
+    const spot = options.ticketLineSpot;
+    if (spot?.resolved) {
+      options.$reqId = spot.$reqId ?? options.$reqId;
+      spot.$reqId = undefined; // for one request only
+    } else if (spot) {
+      spot.$reqId = options.$reqId;
+      request.data = undefined; // made when the reply that it waits for is here
+    }
     const onSync = new Promise<unknown>((resolve) => (options.onSync = resolve));
 
     if (login !== this.login.id) throw new NoUserSession();

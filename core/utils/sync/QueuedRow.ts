@@ -7,6 +7,13 @@ import type { StoredRequest } from 'core/utils/sync/SyncRequestIndexedUserStorag
 /** For a photo from a cellar. Whatever takes longer has been forgotten by the phone, and is sent again. */
 const LONGEST_SENDING_MS = 15 * 60_000;
 
+/** A server that is being restarted is back after a few passes. */
+const PATIENT_PASSES = 3;
+const FIRST_ASIDE_MS = 20_000;
+const LONGEST_ASIDE_MS = 5 * 60_000;
+/** Whatever fails more often fails for a reason of its own, and the next steps of its matter go on without it. */
+const FAILURES_HOLDING_OTHERS = 3;
+
 /**
  * What the queue knows of a stored request without reading it: enough to count it, and to tell whose turn it is. The
  * body, which may be a picture, stays in the database.
@@ -17,6 +24,8 @@ export class QueuedRow {
   readonly priority: number;
   readonly reqId?: string;
   readonly marker?: string;
+  /** What it belongs to: a walk, a key, the work time. */
+  readonly matter?: string;
   readonly isPing: boolean;
   /** The user knows of it; what has no name the app sends by itself. */
   readonly isNamed: boolean;
@@ -37,6 +46,8 @@ export class QueuedRow {
   sendingSince?: number;
   /** Done; only the database does not know yet. */
   isSettled = false;
+  private gatewayFailures = 0;
+  private asideUntil = 0;
 
   constructor(request: StoredRequest) {
     const { options } = request;
@@ -46,6 +57,7 @@ export class QueuedRow {
     this.priority = options?.priority ?? Priority.MEDIUM;
     this.reqId = options?.$reqId;
     this.marker = options?.uniqueMarker ?? undefined;
+    this.matter = options?.matter ?? undefined;
     this.isPing = !!options?.isNotificationPing;
     this.isNamed = !!options?.description?.type;
     this.isUpload = !!request.data?.file;
@@ -69,11 +81,37 @@ export class QueuedRow {
 
   /** Not to be waited for: it failed lately, is done, or cannot be understood. */
   isResting(): boolean {
-    return this.isSettled || this.isUnknown || isBlocked(this);
+    return this.isSettled || this.isUnknown || this.isAside() || isBlocked(this);
+  }
+
+  /** What comes later in the same matter waits for it, or a stop would arrive before its start. */
+  isAwaitedByOthers(): boolean {
+    if (this.isSettled || this.isUnknown) return false;
+    const hasFailedLately = isBlocked(this) && (this.options.failCount ?? 0) <= FAILURES_HOLDING_OTHERS;
+    return this.isSending() || isDelayed(this) || this.isAside() || hasFailedLately;
+  }
+
+  /**
+   * To be called when the server's gateway has no answer for it. After a few passes it lets the others go first, longer
+   * each time; what a life may hang on never does, nor what ends the session.
+   */
+  stepAside(): boolean {
+    const times = ++this.gatewayFailures - PATIENT_PASSES;
+    if (times < 0 || this.priority >= Priority.HIGH || this.isSessionBound) return false;
+    this.asideUntil = performance.now() + Math.min(FIRST_ASIDE_MS * 2 ** times, LONGEST_ASIDE_MS);
+    return true;
+  }
+
+  comeBack(): void {
+    this.asideUntil = 0;
   }
 
   isReady(): boolean {
     return !this.isSending() && !this.isResting() && !isDelayed(this);
+  }
+
+  isAside(): boolean {
+    return performance.now() < this.asideUntil;
   }
 
   /** On its way: no other pass may send it as well. */

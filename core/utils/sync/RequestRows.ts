@@ -86,6 +86,7 @@ export class RequestRows {
   }
 
   tryAgain(row: QueuedRow): Promise<void> {
+    row.comeBack();
     return this.change(row, { resyncOnce: true });
   }
 

@@ -15,6 +15,9 @@ import type { QueuedRow } from 'core/utils/sync/QueuedRow';
 import { keptReply } from 'core/utils/sync/StoredReplies';
 import type { UserQueue } from 'core/utils/sync/UserQueue';
 
+/** Whoever stands before the server got no answer from it. */
+const GATEWAY_ERRORS = [502, 503, 504];
+
 /** Sends one request of the queue, and decides from the outcome what becomes of its row. */
 @Injectable({ providedIn: 'root' })
 export class RequestSender {
@@ -66,6 +69,7 @@ export class RequestSender {
     if (failure instanceof ClosedException) throw failure;
     if (!(failure instanceof HTTPReject)) return this.failed.count(queue, row, request, failure);
     const { connectionFailed, interrupted, sessionExpired, maintenance } = failure;
+    if (GATEWAY_ERRORS.includes(failure.status!) && row.stepAside()) return queue.rows.index.noteChange(row);
     // An interrupted request has met a gateway or a hotel's web page: others may get through.
     if ((connectionFailed && !interrupted) || sessionExpired || maintenance) {
       throw new ConnectionFailedException();

@@ -8,6 +8,8 @@ export class RowIndex {
   private readonly byPriority = new Map<number, Map<string, QueuedRow>>();
   /** Placeholders by the id of the request that they wait for. */
   private readonly byParent = new Map<string, Set<QueuedRow>>();
+  /** In the order of the queue, by what they belong to. */
+  private readonly byMatter = new Map<string, Set<QueuedRow>>();
   /** Those that may have to rest: the others need not be asked. */
   private readonly restless = new Set<QueuedRow>();
 
@@ -37,6 +39,7 @@ export class RowIndex {
     this.byPriority.set(row.priority, equals.set(row.hash, row));
     const parent = row.waitsFor?.reqId;
     if (parent) this.byParent.set(parent, (this.byParent.get(parent) ?? new Set()).add(row));
+    if (row.matter) this.byMatter.set(row.matter, (this.byMatter.get(row.matter) ?? new Set()).add(row));
     this.noteChange(row);
   }
 
@@ -45,6 +48,7 @@ export class RowIndex {
     const later = [...this.rows.values()];
     this.rows = new Map();
     this.byPriority.clear();
+    this.byMatter.clear();
     for (const row of [...earlier, ...later]) this.add(row);
   }
 
@@ -55,11 +59,12 @@ export class RowIndex {
     this.byPriority.get(row.priority)!.delete(row.hash);
     this.restless.delete(row);
     this.byParent.get(row.waitsFor?.reqId ?? '')?.delete(row);
+    this.byMatter.get(row.matter ?? '')?.delete(row);
   }
 
   /** To be called when a row has failed, was settled, or is tried again. */
   noteChange(row: QueuedRow): void {
-    if (row.options.failCount || row.isSettled || row.isUnknown) this.restless.add(row);
+    if (row.options.failCount || row.isSettled || row.isUnknown || row.isAside()) this.restless.add(row);
     else this.restless.delete(row);
   }
 
@@ -75,10 +80,20 @@ export class RowIndex {
     const priorities = [...this.byPriority.keys()].filter((priority) => priority >= level).sort((a, b) => b - a);
     for (const priority of priorities) {
       for (const row of this.byPriority.get(priority)!.values()) {
-        if (!visited.has(row) && row.isReady() && !(row.isUpload && this.isUploading())) return row;
+        if (visited.has(row) || !row.isReady() || this.isBehind(row)) continue;
+        if (!(row.isUpload && this.isUploading())) return row;
       }
     }
     return undefined;
+  }
+
+  /** An earlier step of the same matter is still to go out. */
+  private isBehind(row: QueuedRow): boolean {
+    for (const other of this.byMatter.get(row.matter ?? '') ?? []) {
+      if (other === row) return false;
+      if (other.isAwaitedByOthers()) return true;
+    }
+    return false;
   }
 
   /** The phone sends one file at a time: the next one would cut off a photo that takes long. */
@@ -86,12 +101,16 @@ export class RowIndex {
     return [...this.rows.values()].some((row) => row.isUpload && row.isSending());
   }
 
-  /** What needs the reply to a resting request rests with it. */
+  /** What needs the reply to a resting request rests with it, and so do the next steps of its matter. */
   private resting(): Set<QueuedRow> {
     const resting = new Set([...this.restless].filter((row) => row.isResting()));
     // The walk also comes to the rows that it adds.
-    for (const { reqId, isSettled } of resting) {
-      if (reqId && !isSettled) this.byParent.get(reqId)?.forEach((row) => resting.add(row));
+    for (const row of resting) {
+      if (row.reqId && !row.isSettled) this.byParent.get(row.reqId)?.forEach((child) => resting.add(child));
+      if (row.matter && row.isAwaitedByOthers()) {
+        const steps = [...this.byMatter.get(row.matter)!];
+        for (const next of steps.slice(steps.indexOf(row) + 1)) resting.add(next);
+      }
     }
     return resting;
   }

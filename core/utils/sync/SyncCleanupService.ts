@@ -9,6 +9,8 @@ import type { RequestRows } from 'core/utils/sync/RequestRows';
 import type { StoredRequest } from 'core/utils/sync/SyncRequestIndexedUserStorage';
 
 const PAGE = 50;
+/** Nobody can tell any more what it was, but its user must know that something is missing. */
+const damagedEntry = { description: { type: 'DAMAGED_ENTRY' } };
 
 /** Finds out, at the start of a login, what an earlier one has left in the queue. */
 @Injectable({ providedIn: 'root' })
@@ -49,7 +51,9 @@ export class SyncCleanupService {
   }
 
   private async drop(rows: RequestRows, request: StoredRequest, reason: string): Promise<void> {
-    await this.givenUp.report(rows.user, request, reason);
+    const isDamaged = !request.options?.description && 'damagedText' in request;
+    const told = isDamaged ? { ...request, data: request, options: damagedEntry } : request;
+    await this.givenUp.report(rows.user, told as StoredRequest, reason);
     await rows.store.delete(request.$s.h);
   }
 }

@@ -97,7 +97,9 @@ export class SyncService {
         await queue.rows.settle(older);
       }
     } catch (error) {
-      this.warn(error);
+      // Saved in the moment of the logout: who is told that it is safe may also close the app now.
+      if (queue !== this.queue) await this.unwritten.writeOf(queue.user.id);
+      this.warn(error, request);
     }
     if (queue !== this.queue) return;
     this.progress.recount(queue.rows.index.count());
@@ -217,11 +219,12 @@ export class SyncService {
   }
 
   /** The request waits in memory until there is room for it; the user can make some. */
-  private warn(error: unknown): void {
+  private warn(error: unknown, { options }: HTTPRequest): void {
     this.log.error('Adding Request failed', error);
     this.storeLater();
     const text = (error as Partial<Error> | undefined)?.message ?? String(error);
     if (/full|quota/i.test(text)) service(ToastService).showLongToast('PHONE_STORAGE_FULL');
+    else if (!options?.isAutomated) service(ToastService).showLongToast('ENTRY_NOT_STORED');
   }
 }
 

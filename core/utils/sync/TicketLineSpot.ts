@@ -19,6 +19,8 @@ export abstract class TicketLineSpot extends Model implements iTicketLineSpot {
   /** Of the request that it waits for. */
   ticket?: RequestTicket;
   resolved = false;
+  /** The placeholder's id. The real request takes it over, so that the ticket stays good. */
+  $reqId?: string;
 
   abstract onResolve(parent?: unknown, own?: unknown): PromiseLike<unknown> | undefined;
 

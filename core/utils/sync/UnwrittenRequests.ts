@@ -24,6 +24,11 @@ export class UnwrittenRequests {
     return unwritten;
   }
 
+  /** His own queue is closed when he has left. */
+  async writeOf(id: number): Promise<void> {
+    await new RequestRows({ id }, this.of(id)).catchUp();
+  }
+
   /** Goes on until everything is stored. The queue of whoever is logged in looks after its own. */
   async write(current: () => number | undefined): Promise<void> {
     if (this.isWriting) return;
@@ -31,7 +36,7 @@ export class UnwrittenRequests {
     while ([...this.byUser.values()].some(({ isEmpty }) => !isEmpty)) {
       await this.time.delay(this.config.stage.resyncTime || RESYNC_MS);
       for (const [id, unwritten] of this.byUser) {
-        if (id !== current() && !unwritten.isEmpty) await new RequestRows({ id }, unwritten).catchUp();
+        if (id !== current() && !unwritten.isEmpty) await this.writeOf(id);
       }
     }
     this.isWriting = false;

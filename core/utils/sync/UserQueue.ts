@@ -57,7 +57,8 @@ export class UserQueue {
   }
 
   expect({ $reqId, onSync }: HTTPReqOptions): void {
-    if (onSync) this.callbacks.set($reqId, onSync);
+    // Whoever holds the ticket of a placeholder waits for the request that was made from it.
+    if (onSync && !this.callbacks.has($reqId)) this.callbacks.set($reqId, onSync);
   }
 
   answer({ $reqId, firstTryTimestamp }: HTTPReqOptions, data: unknown): void {

@@ -75,6 +75,8 @@ export const LanguageEnglish = {
   MAINTENANCE_RESPONSE_ERROR:
     'QUILLMAREN is currently unavailable due to maintenance work. We are working flat out to be available again soon. Feel free to use our offline function for scans. Details on the current status under QUILLMAREN Status.',
   MAINTENANCE_WARNING_TITLE: 'Maintenance',
+  DAMAGED_ENTRY: "An entry that can't be read any more",
+  ENTRY_NOT_STORED: 'This entry could not be stored on the phone yet. Please keep the app open until it has been sent.',
   PHONE_STORAGE_FULL:
     'The storage of this phone is full. Please make some room: until then, new entries are only kept while the app is open.',
   REQUEST_FAILED: 'Sending failed and will be repeated in a few minutes.',

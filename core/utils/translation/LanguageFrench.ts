@@ -77,6 +77,9 @@ export const LanguageFrench: TranslationTable = {
   MAINTENANCE_RESPONSE_ERROR:
     'QUILLMAREN est indisponible pour cause de maintenance. Nous faisons tout pour être de retour au plus vite. En attendant, vous pouvez scanner hors ligne. Pour suivre la situation, consultez la page d’état QUILLMAREN.',
   MAINTENANCE_WARNING_TITLE: 'Maintenance',
+  DAMAGED_ENTRY: 'Une entrée devenue illisible',
+  ENTRY_NOT_STORED:
+    'Cette entrée n’a pas encore pu être enregistrée sur le téléphone. Veuillez garder l’application ouverte jusqu’à son envoi.',
   PHONE_STORAGE_FULL:
     'La mémoire du téléphone est pleine. Veuillez libérer de l’espace : d’ici là, les nouvelles entrées ne sont conservées que tant que l’application est ouverte.',
   REQUEST_FAILED: 'Échec de l’envoi. Nouvel essai dans quelques minutes.',

@@ -77,6 +77,9 @@ export const LanguageGerman: TranslationTable = {
   MAINTENANCE_RESPONSE_ERROR:
     'QUILLMAREN ist wegen Wartungsarbeiten gerade nicht erreichbar. Wir arbeiten mit Hochdruck daran, bald wieder da zu sein. Scannen können Sie solange offline. Den aktuellen Stand finden Sie auf der QUILLMAREN-Statusseite.',
   MAINTENANCE_WARNING_TITLE: 'Wartung',
+  DAMAGED_ENTRY: 'Ein Eintrag, der nicht mehr lesbar ist',
+  ENTRY_NOT_STORED:
+    'Dieser Eintrag konnte noch nicht auf dem Telefon gespeichert werden. Bitte lassen Sie die App offen, bis er gesendet ist.',
   PHONE_STORAGE_FULL:
     'Der Speicher des Telefons ist voll. Bitte schaffen Sie Platz: Bis dahin bleiben neue Einträge nur erhalten, solange die App geöffnet ist.',
   REQUEST_FAILED: 'Senden fehlgeschlagen. In einigen Minuten folgt ein neuer Versuch.',

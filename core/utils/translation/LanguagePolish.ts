@@ -77,6 +77,9 @@ export const LanguagePolish: TranslationTable = {
   MAINTENANCE_RESPONSE_ERROR:
     'QUILLMAREN jest teraz niedostępny z powodu prac serwisowych. Robimy wszystko, aby szybko wrócić. W tym czasie możesz skanować offline. Aktualne informacje znajdziesz na stronie statusu QUILLMAREN.',
   MAINTENANCE_WARNING_TITLE: 'Prace serwisowe',
+  DAMAGED_ENTRY: 'Wpis, którego nie można już odczytać',
+  ENTRY_NOT_STORED:
+    'Tego wpisu nie udało się jeszcze zapisać w telefonie. Nie zamykaj aplikacji, dopóki nie zostanie wysłany.',
   PHONE_STORAGE_FULL:
     'Pamięć telefonu jest pełna. Zwolnij miejsce: do tego czasu nowe wpisy są zachowane tylko, dopóki aplikacja jest otwarta.',
   REQUEST_FAILED: 'Nie udało się wysłać. Kolejna próba za kilka minut.',

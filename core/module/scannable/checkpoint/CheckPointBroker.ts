@@ -3,6 +3,7 @@ import type { ScannableRecord } from 'core/module/scannable/ScannableRecord';
 import { Broker } from 'core/utils/http/Broker';
 import type { HTTPResponse } from 'core/utils/http/HTTPResponse';
 import { resultOf } from 'core/utils/http/resultOf';
+import { matter } from 'core/utils/sync/matter';
 import type { RequestTicket } from 'core/utils/sync/RequestTicket';
 
 type Canceller = PromiseLike<unknown>;
@@ -32,7 +33,7 @@ export interface NewCheckPoint extends Circle {
 export class CheckPointBroker extends Broker {
   /** Through the queue, as from a scanner. */
   scan(scan: Scan): Promise<RequestTicket> {
-    return this.httpPost('checkpointcases', { ...callOf(scan), offline: true });
+    return this.httpPost('checkpointcases', { ...callOf(scan), offline: true, matter: null });
   }
 
   scanNow(scan: Scan, canceller: Canceller): Promise<HTTPResponse<unknown>> {
@@ -63,12 +64,22 @@ export class CheckPointBroker extends Broker {
 
   markAsWorking(checkPointId: number | undefined): Promise<RequestTicket> {
     const data = { markedForReplacement: false };
-    return this.httpPut('checkpoint/{checkPointId}', { ids: { checkPointId }, data, offline: true });
+    return this.httpPut('checkpoint/{checkPointId}', {
+      ids: { checkPointId },
+      data,
+      offline: true,
+      matter: matter('checkpoint', checkPointId),
+    });
   }
 
   markForReplacement(checkPointId: number | undefined, notes?: string): Promise<RequestTicket> {
     const data = { markedForReplacement: true, notes };
-    return this.httpPut('checkpoint/{checkPointId}', { ids: { checkPointId }, data, offline: true });
+    return this.httpPut('checkpoint/{checkPointId}', {
+      ids: { checkPointId },
+      data,
+      offline: true,
+      matter: matter('checkpoint', checkPointId),
+    });
   }
 }
 

@@ -3,6 +3,7 @@ import type { ScannableRecord } from 'core/module/scannable/ScannableRecord';
 import { CreateTourCaseResponseMapper } from 'core/module/task/tour/CreateTourCaseResponseMapper';
 import type { User } from 'core/module/user/User';
 import { Broker } from 'core/utils/http/Broker';
+import { matter } from 'core/utils/sync/matter';
 import type { RequestTicket } from 'core/utils/sync/RequestTicket';
 import type { TicketLineSpot } from 'core/utils/sync/TicketLineSpot';
 
@@ -52,6 +53,7 @@ export class TourCaseBroker extends Broker {
     return this.httpPost('tourcases', {
       data: { tourId, zoneId },
       offline: true,
+      matter: null, // the steps of a new walk wait for its id
       description: { type: 'START_TOUR' },
       responseMapper: new CreateTourCaseResponseMapper(),
       ...(allowedStart !== undefined && { firstTryTimestamp: allowedStart }),
@@ -89,6 +91,7 @@ export class TourCaseBroker extends Broker {
       ids: { nTourCaseId },
       data,
       offline: true,
+      matter: matter('walk', nTourCaseId, ticketLineSpot),
       description,
       ticketLineSpot,
     });

@@ -3,6 +3,7 @@ import type { ScannableRecord } from 'core/module/scannable/ScannableRecord';
 import type { TourPointRecord } from 'core/module/task/tour/TourRecord';
 import { Broker } from 'core/utils/http/Broker';
 import type { HTTPResponse } from 'core/utils/http/HTTPResponse';
+import { matter } from 'core/utils/sync/matter';
 import type { RequestTicket } from 'core/utils/sync/RequestTicket';
 
 type Canceller = PromiseLike<unknown>;
@@ -54,10 +55,20 @@ export class TourPointBroker extends Broker {
   }
 
   markAsWorking(ids: TourPointIds): Promise<RequestTicket> {
-    return this.httpPut(ROUTE, { ids: { ...ids }, data: { markedForReplacement: false }, offline: true });
+    return this.httpPut(ROUTE, {
+      ids: { ...ids },
+      data: { markedForReplacement: false },
+      offline: true,
+      matter: matter('tour point', ids.tpId),
+    });
   }
 
   markForReplacement(ids: TourPointIds, notes?: string): Promise<RequestTicket> {
-    return this.httpPut(ROUTE, { ids: { ...ids }, data: { markedForReplacement: true, notes }, offline: true });
+    return this.httpPut(ROUTE, {
+      ids: { ...ids },
+      data: { markedForReplacement: true, notes },
+      offline: true,
+      matter: matter('tour point', ids.tpId),
+    });
   }
 }

@@ -1,6 +1,7 @@
 import { Injectable } from '@angular/core';
 import { Broker } from 'core/utils/http/Broker';
 import type { SentPosition } from 'core/utils/http/location/sentForm';
+import { matter } from 'core/utils/sync/matter';
 import type { RequestTicket } from 'core/utils/sync/RequestTicket';
 import type { TicketLineSpot } from 'core/utils/sync/TicketLineSpot';
 
@@ -25,6 +26,7 @@ export class TourPointCaseBroker extends Broker {
       ids: idsOf(visit),
       data: position ? { position } : {},
       offline: true,
+      matter: matter('walk', visit.tourCaseId, ticketLineSpot),
       description: { type: 'TRACK_SCAN', details: name },
       attachLocation: position ? undefined : visit.attachLocation,
       ticketLineSpot,
@@ -38,6 +40,7 @@ export class TourPointCaseBroker extends Broker {
       ids: idsOf(visit),
       data: { file, position },
       offline: true,
+      matter: matter('walk', visit.tourCaseId, ticketLineSpot),
       description: { type: 'SCAN_REPLACEMENT', details: name },
       uploadLocale: 'UPLOADING_FILE',
       attachLocation,

@@ -1,6 +1,7 @@
 import { Injectable } from '@angular/core';
 import type { RunningTimeRecord } from 'core/module/timetrack/TimeTrackRecord';
 import { Broker } from 'core/utils/http/Broker';
+import { matter } from 'core/utils/sync/matter';
 import type { RequestTicket } from 'core/utils/sync/RequestTicket';
 
 @Injectable({ providedIn: 'root' })
@@ -13,6 +14,7 @@ export class ZoneTimeTrackBroker extends Broker {
     return this.httpPost('zonetimetrack/zone/{zoneId}/stop', {
       ids: { zoneId },
       offline: true,
+      matter: matter('site time', zoneId),
       attachLocation: false,
       description: { type: 'ZONE_TIME_TRACK_STOP' },
     });

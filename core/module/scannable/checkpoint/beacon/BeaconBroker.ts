@@ -2,6 +2,7 @@ import { Injectable } from '@angular/core';
 import type { ScannableRecord } from 'core/module/scannable/ScannableRecord';
 import { ScannableType } from 'core/module/scannable/ScannableType';
 import { Broker } from 'core/utils/http/Broker';
+import { matter } from 'core/utils/sync/matter';
 import type { RequestTicket } from 'core/utils/sync/RequestTicket';
 
 interface NewBeacon {
@@ -23,11 +24,17 @@ export class BeaconBroker extends Broker {
     return this.httpPost('checkpoints', {
       data: { parent: zoneId, zoneId, tagId: mac, type: ScannableType.BEACON, isBeacon: true, name, description },
       offline: true,
+      matter: null,
     });
   }
 
   /** Null removes it. */
   editSignalThreshold(beaconId: number | undefined, signalThreshold: number | null): Promise<RequestTicket> {
-    return this.httpPut('checkpoint/{beaconId}', { ids: { beaconId }, data: { signalThreshold }, offline: true });
+    return this.httpPut('checkpoint/{beaconId}', {
+      ids: { beaconId },
+      data: { signalThreshold },
+      offline: true,
+      matter: matter('checkpoint', beaconId),
+    });
   }
 }

@@ -72,11 +72,11 @@ function asText(value: string | number | boolean | null | undefined): string | n
   return value === undefined || value === null ? null : String(value);
 }
 
-/** A damaged text must not hide the other records: what the columns tell is still worth having. */
+/** A damaged text must not hide the other records. What the columns tell is still worth having, and so is the text. */
 function readText(text: Value | undefined): Record<string, unknown> {
   try {
     return CircularJSON.parse(String(text)) as Record<string, unknown>;
   } catch {
-    return {};
+    return { damagedText: String(text) };
   }
 }
