@@ -157,6 +157,27 @@ describe('the development server', () => {
       end: '2025-03-12T10:50:00.000Z',
       breaks: [{ end: '2025-03-12T10:50:00.000Z' }],
     });
+    const listed = (await phone.send<{ result: object[] }>('GET', 'worktimetracks/result?results=25')).result.result;
+    expect(listed).toHaveLength(4);
+    expect(listed[0]).toMatchObject({
+      id: result.createId,
+      track: { start: '2025-03-12T10:00:00.000Z', end: '2025-03-12T10:50:00.000Z' },
+      shiftCases: [{ name: 'Tagdienst Zentrallager' }],
+    });
+  });
+
+  it('clocks the time on each site apart', async () => {
+    await phone.logIn('guard');
+    await phone.send('POST', 'zonetimetrack/zone/11/start', {});
+    await phone.send('POST', 'zonetimetrack/11/break/start', {});
+    const running = { since: '2025-03-12T11:00:00.000Z', breaks: [{ end: null }] };
+    expect((await phone.send('GET', 'zonetimetrack?zoneId=11')).result).toMatchObject(running);
+    expect((await phone.send('GET', 'zone/11')).result).toMatchObject({ timetrack: running });
+    expect((await phone.send('GET', 'zonetimetrack?zoneId=12')).result).toBeNull();
+    expect((await phone.send('GET', 'worktimetrack')).result).toBeNull();
+    await phone.send('POST', 'zonetimetrack/zone/11/stop', {});
+    const { result } = await phone.send('GET', 'zonetimetracks/result?results=25&query=zone|=|11');
+    expect(result).toMatchObject({ result: [{ track: { end: running.since } }, {}, {}, {}] });
   });
 
   it('takes the time of an event from its age', async () => {
@@ -215,18 +236,13 @@ describe('the development server', () => {
     expect(await send()).toMatchObject({ status: 100 });
   });
 
-  it('refuses what the company has not booked or the user may not do', async () => {
+  it('refuses what the company has not booked, and clocks everybody', async () => {
     await phone.logIn('hoffmann');
-    for (const [method, route] of [
-      ['GET', 'cases?own=true'],
-      ['GET', 'myshifts'],
-      ['POST', 'worktimetrack/start'],
-    ]) {
-      expect(await phone.send(method, route, method === 'POST' ? {} : undefined), route).toMatchObject({
-        error: { msg: 'NOT_ALLOWED' },
-      });
+    for (const route of ['cases?own=true', 'myshifts']) {
+      expect(await phone.send('GET', route), route).toMatchObject({ error: { msg: 'NOT_ALLOWED' } });
     }
-    expect(await phone.send('GET', 'worktimetrack')).toMatchObject({ status: 100, result: null });
+    await phone.send('POST', 'worktimetrack/start', {});
+    expect(await phone.send('GET', 'worktimetrack')).toMatchObject({ result: { since: '2025-03-12T11:00:00.000Z' } });
   });
 
   it('lists no secret among the requests', async () => {

@@ -19,6 +19,7 @@ import { OccurrenceNotification } from 'core/module/schedule/OccurrenceNotificat
 import { ScheduleRule } from 'core/module/schedule/ScheduleRule';
 import { Shift } from 'core/module/shifts/Shift';
 import { ShiftCase } from 'core/module/shifts/ShiftCase';
+import { SwapRequest } from 'core/module/shifts/SwapRequest';
 import { UserApplication } from 'core/module/shifts/UserApplication';
 import { FormFieldDate } from 'core/module/task/form/field/FormFieldDate';
 import { FormFieldImage } from 'core/module/task/form/field/FormFieldImage';
@@ -163,6 +164,7 @@ export function registerDataClasses(): void {
     Sound,
     StageConfig,
     StateParams,
+    SwapRequest,
     Tag,
     TaskBucket,
     TaskCaseAbortMessage,

@@ -5,8 +5,12 @@ import { PasswordController } from 'core/module/password/view/PasswordController
 import { CheckPointsController } from 'core/module/scannable/checkpoint/ui/CheckPointsController';
 import { StartController } from 'core/module/start/StartController';
 import { ToursController } from 'core/module/task/tour/list/ToursController';
+import { TimeClockController } from 'core/module/timeclock/TimeClockController';
+import { TimeClockEditorController } from 'core/module/timeclock/TimeClockEditorController';
 import { TourController } from 'core/module/task/tour/ui/view/TourController';
 import { UnfinishedTourPreloader } from 'core/module/task/tour/UnfinishedTourPreloader';
+import { WorkTimeTrackController } from 'core/module/timetrack/workTimeTrack/ui/WorkTimeTrackController';
+import { ZoneTimeTrackController } from 'core/module/timetrack/zoneTimeTrack/ui/ZoneTimeTrackController';
 import { ZonesController } from 'core/module/zone/list/view/ZonesController';
 import { ZonesPreloader } from 'core/module/zone/list/ZonesPreloader';
 import { ZonePreloader } from 'core/module/zone/view/ZonePreloader';
@@ -28,9 +32,12 @@ import { StyleGuideTabsController } from 'core/utils/styleGuide/tabs/StyleGuideT
 const screens: Partial<Record<StateName, ScreenParts>> = {
   LOGIN: { component: LoginController },
   OFFLINE_MODE: { component: OfflineModeController },
+  TIME_CLOCK: { component: TimeClockController },
+  TIME_CLOCK_CONTROLS: { component: TimeClockEditorController },
   CHANGE_PASSWORD: { component: PasswordController },
   HELP_FEEDBACK: { component: FeedbackController },
   START: { component: StartController },
+  TIME_TRACK: { component: WorkTimeTrackController },
   FEEDBACK: { component: FeedbackController },
   ZONES: { component: ZonesController, preloader: ZonesPreloader },
   ZONE: {
@@ -38,6 +45,7 @@ const screens: Partial<Record<StateName, ScreenParts>> = {
     preload: (params) => (params.cached ? Promise.resolve() : service(ZonePreloader).fetch(params)),
   },
   ZONE_CHECKPOINTS: { component: CheckPointsController },
+  ZONE_TIME_TRACK: { component: ZoneTimeTrackController },
   ZONE_TOURS: { component: ToursController },
   ZONE_TOUR: {
     component: TourController,

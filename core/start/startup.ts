@@ -7,6 +7,7 @@ import { startBeaconModal } from 'core/module/scannable/checkpoint/beacon/ui/Bea
 import { startScanning } from 'core/module/scannable/ScanService';
 import { startSchedules } from 'core/module/schedule/ScheduleDAO';
 import { startTours } from 'core/module/task/tour/TourService';
+import { startWorkTime } from 'core/module/timetrack/workTimeTrack/WorkTimeTrackService';
 import { startSites } from 'core/module/zone/ZoneService';
 import { registerScreens } from 'core/start/screens';
 import { startAppStatus } from 'core/utils/AppStatus';
@@ -104,6 +105,7 @@ export const startupSteps: (() => void)[] = [
   startBeaconModal,
   startSchedules,
   startTours,
+  startWorkTime,
   startSites,
 
   startSyncModal,

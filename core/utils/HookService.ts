@@ -50,6 +50,9 @@ const NEVER_FAIL: ReadonlySet<string> = new Set<keyof typeof Hook>([
   'LOCATION_TRACKING_STOPPED',
   'POLL_CONNECTED',
   'POLL_DISCONNECTED',
+  // The clock itself must run, whoever only shows it.
+  'WORK_TIME_TRACK_START',
+  'WORK_TIME_TRACK_STOP',
 ]);
 
 /** The event bus: services and screens register handlers for hooks, whoever has news executes them. */

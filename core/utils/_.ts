@@ -4,6 +4,7 @@ export {
   clamp,
   cloneDeep,
   escapeRegExp,
+  groupBy,
   isPlainObject,
   mapValues,
   merge,

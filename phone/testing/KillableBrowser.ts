@@ -13,6 +13,9 @@ export class KillableBrowser {
   private process?: ChildProcess;
   private context?: BrowserContext;
 
+  /** `prepare` is run at each start of the browser, before it opens a page. */
+  constructor(private readonly prepare?: (context: BrowserContext) => Promise<unknown>) {}
+
   /** Opens the address in a new page and closes the one before: a phone has one screen. */
   async open(address: string): Promise<Page> {
     this.context ??= await this.start();
@@ -63,6 +66,8 @@ export class KillableBrowser {
     }
     const [port] = readFileSync(portFile, 'utf8').split('\n');
     const browser = await chromium.connectOverCDP(`http://127.0.0.1:${port}`);
-    return browser.contexts()[0];
+    const [context] = browser.contexts();
+    await this.prepare?.(context);
+    return context;
   }
 }

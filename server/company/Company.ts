@@ -1,6 +1,7 @@
 import { Calendar } from 'server/company/Calendar';
 import { cases } from 'server/company/cases';
 import { checkpoints } from 'server/company/checkpoints';
+import { siteTimes, workTimes } from 'server/company/clockedTimes';
 import { deviceSettings, usualDeviceSettings, type DeviceSettings } from 'server/company/deviceSettings';
 import { files } from 'server/company/files';
 import { forms } from 'server/company/forms';
@@ -14,7 +15,6 @@ import type { DeviceStatus, Feedback, Position, Scan } from 'server/company/repo
 import { shiftCases, shifts } from 'server/company/shifts';
 import { tourCases, tours } from 'server/company/tours';
 import { employees } from 'server/company/users';
-import { workTimes } from 'server/company/workTimes';
 import { customers, zones } from 'server/company/zones';
 import { Refusal } from 'server/http/Refusal';
 
@@ -44,6 +44,7 @@ export class Company {
   readonly cases;
   readonly shiftCases;
   readonly workTimes;
+  readonly siteTimes;
 
   readonly positions: Position[] = [];
   readonly scans: Scan[] = [];
@@ -68,6 +69,7 @@ export class Company {
     this.cases = cases(calendar);
     this.shiftCases = shiftCases(calendar);
     this.workTimes = workTimes(calendar);
+    this.siteTimes = siteTimes(calendar);
   }
 
   createId(): number {

@@ -9,6 +9,7 @@ import { loginRoutes } from 'server/routes/login';
 import { memoRoutes } from 'server/routes/memos';
 import { notificationRoutes } from 'server/routes/notifications';
 import { shiftRoutes } from 'server/routes/shifts';
+import { siteTimeRoutes } from 'server/routes/siteTime';
 import { tourCaseRoutes } from 'server/routes/tourCases';
 import { tourRoutes } from 'server/routes/tours';
 import { userRoutes } from 'server/routes/users';
@@ -32,4 +33,5 @@ export const routes: Route[] = [
   ...caseRoutes,
   ...shiftRoutes,
   ...workTimeRoutes,
+  ...siteTimeRoutes,
 ];

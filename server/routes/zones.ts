@@ -5,6 +5,7 @@ import { Refusal } from 'server/http/Refusal';
 import type { Route } from 'server/http/Route';
 import { scannable } from 'server/routes/checkpoints';
 import { jobRecord } from 'server/routes/jobRecord';
+import { siteClock } from 'server/routes/siteTime';
 import { resumableTourCase } from 'server/routes/tourCases';
 
 export const zoneRoutes: Route[] = [
@@ -46,7 +47,7 @@ function openZone(call: Call) {
       .map((tourCase) => resumableTourCase(company, tourCase)),
     keys: keysOf(here(company.keys)),
     files: here(company.files).map(({ content, zoneId: _zoneId, ...file }) => ({ ...file, file_size: content.length })),
-    timetrack: null,
+    timetrack: siteClock(call, zone.id).runningRecord(),
     occurrencetypes: company.incidentTypes.map(({ formId, ...type }) => {
       const form = company.forms.find(({ id }) => id === formId);
       return { ...type, ...(form && { form_id: form.id, form_name: form.name }) };

@@ -2,6 +2,7 @@ import { afterEach, beforeEach } from 'vitest';
 import { KillableBrowser } from 'phone/testing/KillableBrowser';
 import { createServer } from 'server/createServer';
 import type { DevServer } from 'server/DevServer';
+import { applyDeveloperSettings } from 'tests/app/developerSettings';
 import { appAddress } from 'tests/app/startApp';
 
 /** A phone that can die, the address of the app on it, and the server that it talks to. */
@@ -17,7 +18,7 @@ export function useKillablePhone(): KillablePhone {
   beforeEach(async () => {
     phone.server = await createServer({ www: 'dist/www' });
     phone.address = appAddress(await phone.server.listen());
-    phone.browser = new KillableBrowser();
+    phone.browser = new KillableBrowser((context) => applyDeveloperSettings(context));
   });
   afterEach(async () => {
     await phone.browser.throwAway();

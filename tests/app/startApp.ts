@@ -1,8 +1,8 @@
 import { existsSync } from 'node:fs';
-import { stringify } from 'flatted';
 import { Browser, BrowserContextOptions, Page, chromium } from 'playwright-core';
 import { createServer } from 'server/createServer';
 import type { DevServer } from 'server/DevServer';
+import { applyDeveloperSettings } from 'tests/app/developerSettings';
 
 interface AppOptions {
   kind?: 'android' | 'ios' | 'browser';
@@ -56,11 +56,7 @@ export async function startApp(options: AppOptions = {}): Promise<RunningApp> {
     ...options.context,
   });
   // The app's own error handler takes all exceptions; only its log tells of them.
-  const enable = { consoleLog: true, styleGuide: !!options.styleGuide };
-  const developer = stringify({ params: { config: { dev: { enable } } } });
-  await context.addInitScript((record) => {
-    if (!localStorage.getItem('qlm_debug')) localStorage.setItem('qlm_debug', record);
-  }, developer);
+  await applyDeveloperSettings(context, { consoleLog: true, styleGuide: !!options.styleGuide });
   const page = await context.newPage();
   page.setDefaultTimeout(60_000); // machines are busy
   const faults = collectFaults(page);

@@ -26,7 +26,7 @@ import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 })
 export class Header implements AfterViewChecked {
   readonly title = HeaderTitle;
-  /** The login screen stands at the top: there is nothing to go back to. */
+  /** The login screen stands at the top: there is nothing to go back to. The time clock hangs on a wall. */
   visible = false;
   /** From the start screen only the logout leads on, and that stands in its menu. */
   hasBackButton = true;
@@ -100,7 +100,7 @@ export class Header implements AfterViewChecked {
   }
 
   private onScreen({ state }: ScreenView): void {
-    this.visible = state.level > 0;
+    this.visible = state.level > 0 && state.name !== State.TIME_CLOCK;
     this.hasBackButton = state.name !== State.START;
     this.loggedIn = this.states.isLoggedIn(state.name);
     this.submenuOpened = false;

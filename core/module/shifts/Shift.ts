@@ -1,13 +1,7 @@
-import type { Place } from 'core/module/scannable/checkpoint/CheckPoint';
+import type { Job } from 'core/module/task/job/Job';
+import type { Tour } from 'core/module/task/tour/Tour';
 import { Model } from 'core/utils/model/Model';
 import { SerializerMapping } from 'core/utils/storage/SerializerMapping';
-
-/** A tour or a job that belongs to a shift. */
-export interface ShiftTask {
-  id: number;
-  name: string;
-  assignment: { zones: Place[] };
-}
 
 /** What is to be done, whatever the day. */
 export class Shift extends Model {
@@ -16,8 +10,8 @@ export class Shift extends Model {
   notes?: string;
   requiredWorkers?: number;
   /** Like the tours loaded only for the shifts that come next. */
-  jobs?: ShiftTask[];
-  tours?: ShiftTask[];
+  jobs?: Job[];
+  tours?: Tour[];
   groups?: { id: number; name: string; type: string }[];
 
   constructor(parameters?: Partial<Shift>, serialized?: boolean) {

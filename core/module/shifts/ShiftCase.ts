@@ -1,6 +1,9 @@
 import type { Shift } from 'core/module/shifts/Shift';
+import type { SwapRequest } from 'core/module/shifts/SwapRequest';
 import type { UserApplication } from 'core/module/shifts/UserApplication';
+import type { TaskCase } from 'core/module/task/TaskCase';
 import type { User } from 'core/module/user/User';
+import { dayjs } from 'core/utils/helpers/dayjs';
 import { Model } from 'core/utils/model/Model';
 import { SerializerMapping } from 'core/utils/storage/SerializerMapping';
 
@@ -41,6 +44,7 @@ export class ShiftCase extends Model {
   canBeStarted?: boolean;
   assignedTo?: Partial<User>[];
   applications?: UserApplication[];
+  swapRequest?: SwapRequest;
 
   constructor(parameters?: Partial<ShiftCase>, serialized?: boolean) {
     super(SerializerMapping.ShiftCase);
@@ -49,6 +53,12 @@ export class ShiftCase extends Model {
 
   isAssignedTo({ id }: Pick<User, 'id'>): boolean {
     return !!this.assignedTo?.some((user) => user.id === id);
+  }
+
+  /** Whether a task was done for this shift: a little earlier or later counts, too. */
+  isRelevantTaskCase({ timestamp }: Pick<TaskCase, 'timestamp'>): boolean {
+    const done = dayjs.utc(timestamp).valueOf();
+    return done > this.start.stamp! - PREMATURE_START_MS && done < this.end.stamp! + PREMATURE_START_MS;
   }
 
   /** Compares the shift with the clock. */

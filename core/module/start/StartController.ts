@@ -26,7 +26,6 @@ addIcons({ logOutOutline, personCircleOutline });
   selector: 'start-view',
   imports: [HeaderTitleElement, IonContent, IonIcon, TimeTrackPreview, TranslatePipe, UserNameInformalPipe],
   templateUrl: './StartView.html',
-  styleUrl: './StartView.scss',
 })
 export class StartController {
   readonly user = inject(UserDAO).getCurrent();

@@ -47,7 +47,7 @@ export abstract class Task extends Schedulable {
   }
 
   applyShiftCases(shiftCases: readonly ShiftCase[]): void {
-    const isMine = ({ id }: { id: number }) => id === this.id;
+    const isMine = ({ id }: Pick<Task, 'id'>) => id === this.id;
     this.shiftCases = shiftCases.flatMap((one) =>
       [one.shift?.jobs, one.shift?.tours].filter((tasks) => tasks?.some(isMine)).map(() => one),
     );

@@ -11,6 +11,11 @@ export interface RunningTimeRecord {
   breaks?: BreakRecord[] | null;
 }
 
+/** The latest times. */
+export interface TimeTrackList {
+  result: TimeTrackRecord[];
+}
+
 /** An entry of the server's list of times. */
 export interface TimeTrackRecord {
   id: number;

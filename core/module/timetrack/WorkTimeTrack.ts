@@ -10,6 +10,7 @@ const SECOND = 1000;
 interface WorkedShift {
   id?: number;
   shift?: Pick<Shift, 'name'>;
+  started?: boolean;
 }
 
 /** Clocked time with its breaks: the work time of a user, or the time spent on a site. */

@@ -48,6 +48,7 @@ export class FetchRequest implements OnInit, OnDestroy {
   private readonly zone = inject(NgZone);
   private readonly starts: ReturnType<typeof setTimeout>[] = [];
   private place?: FloatingPlace;
+  private isGone = false;
 
   ngOnInit(): void {
     if (this.fetchOnLoad) this.starts.push(setTimeout(() => this.follow(this.fnFetch?.()), START_MS));
@@ -57,6 +58,7 @@ export class FetchRequest implements OnInit, OnDestroy {
   }
 
   ngOnDestroy(): void {
+    this.isGone = true;
     for (const start of this.starts) clearTimeout(start);
     this.place?.forget();
   }
@@ -71,7 +73,8 @@ export class FetchRequest implements OnInit, OnDestroy {
     const running = Promise.resolve(request)
       .then(
         () => isReload && this.toasts.showShortToast('UPDATED'),
-        () => this.toasts.showShortToast('NO_CONNECTION'),
+        // Whoever has left the list has ended its load.
+        () => this.isGone || this.toasts.showShortToast('NO_CONNECTION'),
       )
       .then(() => {
         if (this.running === running) this.running = undefined;

@@ -12,6 +12,8 @@ export interface Tab {
   badge?: number | string;
   /** For a tab that only some users have. It may come and go while the screen is shown. */
   isHidden?: boolean;
+  /** Draws the eye when it comes. */
+  flashes?: boolean;
   /** Comments are read from the end. */
   opensAt?: 'top' | 'end';
 }

@@ -1,10 +1,53 @@
 import { Injectable } from '@angular/core';
-import type { RunningTimeRecord } from 'core/module/timetrack/TimeTrackRecord';
+import type { RunningTimeRecord, TimeTrackList } from 'core/module/timetrack/TimeTrackRecord';
 import { Broker } from 'core/utils/http/Broker';
+import type { HTTPResponse } from 'core/utils/http/HTTPResponse';
+import { CaseIdResponseMapper } from 'core/utils/sync/CaseIdResponseMapper';
+import type { RequestTicket } from 'core/utils/sync/RequestTicket';
+import type { ResponseMapper } from 'core/utils/sync/ResponseMapper';
 
+type Canceller = PromiseLike<unknown>;
+/** The server's answer, or the ticket of a request that waits in the queue. */
+export type Sent = HTTPResponse | RequestTicket;
+
+/** Each change goes out at once with a canceller, and into the queue without one. */
 @Injectable({ providedIn: 'root' })
 export class WorkTimeTrackBroker extends Broker {
-  get(canceller?: PromiseLike<unknown>): Promise<RunningTimeRecord | null> {
+  start(canceller?: Canceller): Promise<Sent> {
+    return this.send('start', 'WORK_TIME_TRACK_START', canceller, new CaseIdResponseMapper());
+  }
+
+  stop(canceller?: Canceller): Promise<Sent> {
+    return this.send('stop', 'WORK_TIME_TRACK_STOP', canceller, new CaseIdResponseMapper());
+  }
+
+  pause(canceller?: Canceller): Promise<Sent> {
+    return this.send('break/start', 'WORK_TIME_TRACK_BREAK_START', canceller);
+  }
+
+  resume(canceller?: Canceller): Promise<Sent> {
+    return this.send('break/stop', 'WORK_TIME_TRACK_BREAK_STOP', canceller);
+  }
+
+  get(canceller?: Canceller): Promise<RunningTimeRecord | null> {
     return this.httpGet('worktimetrack', { canceller, attempts: 3 });
+  }
+
+  list(canceller?: Canceller): Promise<TimeTrackList> {
+    return this.httpGet('worktimetracks/result?results=25', { canceller });
+  }
+
+  private send(action: string, type: string, canceller?: Canceller, responseMapper?: ResponseMapper): Promise<Sent> {
+    const route = `worktimetrack/${action}`;
+    if (canceller) return this.httpPost(route, { data: {}, canceller });
+    const description = { type };
+    return this.httpPost(route, {
+      data: {},
+      offline: true,
+      matter: 'work time',
+      attachLocation: false,
+      description,
+      responseMapper,
+    });
   }
 }

@@ -1,24 +1,151 @@
 import { Injectable, inject } from '@angular/core';
+import { ShiftDAO } from 'core/module/shifts/ShiftDAO';
+import type { TimeTrackActions } from 'core/module/timetrack/TimeTrackActions';
 import { TimeTrackDAO } from 'core/module/timetrack/TimeTrackDAO';
-import type { WorkTimeTrack } from 'core/module/timetrack/WorkTimeTrack';
-import { WorkTimeTrackBroker } from 'core/module/timetrack/workTimeTrack/WorkTimeTrackBroker';
+import { WorkTimeTrack } from 'core/module/timetrack/WorkTimeTrack';
+import { type Sent, WorkTimeTrackBroker } from 'core/module/timetrack/workTimeTrack/WorkTimeTrackBroker';
 import type { User } from 'core/module/user/User';
 import { UserDAO } from 'core/module/user/UserDAO';
+import { NotRunning, NoUserSession } from 'core/utils/errors/$error';
+import { HookService } from 'core/utils/HookService';
+import { Log } from 'core/utils/log/Log';
+import type { Model } from 'core/utils/model/Model';
 
-/** The work time of whoever is logged in. */
+type Canceller = PromiseLike<unknown>;
+
+interface Change {
+  user: User;
+  /** Takes it back. */
+  undo: () => void;
+  /** What is to be stored, if not the whole work time. */
+  changed?: Model;
+  canceller?: Canceller;
+}
+
+/** The work time of whoever is logged in. It changes on the phone at once, then the server is told. */
 @Injectable({ providedIn: 'root' })
-export class WorkTimeTrackDAO extends TimeTrackDAO {
+export class WorkTimeTrackDAO extends TimeTrackDAO implements TimeTrackActions {
   private readonly broker = inject(WorkTimeTrackBroker);
+  private readonly hooks = inject(HookService);
+  private readonly log = inject(Log);
+  private readonly shifts = inject(ShiftDAO);
   private readonly users = inject(UserDAO);
+  /** Only the newest change may be corrected by the server. */
+  private latest?: Change;
 
-  async get(canceller?: PromiseLike<unknown>): Promise<WorkTimeTrack | null> {
+  start(canceller?: Canceller): Promise<WorkTimeTrack> {
+    const user = this.currentUser();
+    const former = user.timeTrack;
+    const track = (user.timeTrack = new WorkTimeTrack());
+    this.shifts.updateCases();
+    const request = this.broker.start(canceller);
+    this.hooks.execute(this.hooks.HOOK.WORK_TIME_TRACK_START);
+    const undo = () => {
+      for (const shift of track.shiftCases ?? []) shift.started = undefined;
+      user.timeTrack = former;
+    };
+    return this.confirm(request, { user, undo, canceller }).then(() => track);
+  }
+
+  /** A break that is still open ends with the work time, as the server sees it. */
+  stop(canceller?: Canceller): Promise<Sent> {
+    const { user, track } = this.runningTime();
+    track.stop();
+    user.timeTrack = null;
+    this.hooks.execute(this.hooks.HOOK.WORK_TIME_TRACK_STOP);
+    const undo = () => {
+      track.end = undefined;
+      user.timeTrack = track;
+    };
+    return this.confirm(this.broker.stop(canceller), { user, undo, canceller });
+  }
+
+  pause(canceller?: Canceller): Promise<Sent> {
+    const { user, track } = this.runningTime();
+    track.pause();
+    const undo = () => {
+      track.breaks?.pop();
+      track.breakDuration = undefined;
+      track.updateWorkTimeDuration();
+    };
+    return this.confirm(this.broker.pause(canceller), { user, undo, canceller });
+  }
+
+  resume(canceller?: Canceller): Promise<Sent> {
+    const { user, track } = this.runningTime();
+    track.resume();
+    const pause = track.breaks!.at(-1)!;
+    const undo = () => {
+      pause.end = undefined;
+      track.updateWorkTimeDuration();
+    };
+    return this.confirm(this.broker.resume(canceller), { user, undo, canceller, changed: pause });
+  }
+
+  /** The latest 25. */
+  list(): Promise<WorkTimeTrack[]> {
+    return this.makeCancellable(this.broker, 'list', ({ result }) => this.map(result));
+  }
+
+  async get(canceller?: Canceller): Promise<WorkTimeTrack | null> {
     return this.mapSingle(await this.broker.get(canceller));
   }
 
   /** Brings the user's work time to what the server knows. */
-  async assignToUser(user: User, canceller?: PromiseLike<unknown>): Promise<User> {
+  async assignToUser(user: User, canceller?: Canceller): Promise<User> {
     user.timeTrack = await this.get(canceller);
-    void this.users.update('timeTrack');
+    this.persist();
     return user;
+  }
+
+  /**
+   * Stores a change once its request is safe: otherwise a phone that dies in between would show as clocked what the
+   * server never hears of.
+   */
+  private async confirm<T>(request: Promise<T>, change: Change): Promise<T> {
+    this.latest = change;
+    try {
+      const sent = await request;
+      this.persist(change.changed);
+      return sent;
+    } catch (failure) {
+      change.undo();
+      if (change.canceller) void this.askServer(change);
+      throw failure;
+    }
+  }
+
+  /** Perhaps only the answer was lost. Asks again when there is a connection, as long as it matters. */
+  private async askServer(change: Change): Promise<void> {
+    const { user } = change;
+    const matters = () => this.latest === change && this.users.getCurrent() === user;
+    try {
+      const running = await this.get();
+      if (!matters()) return;
+      user.timeTrack = running;
+      this.shifts.updateCases();
+      this.persist();
+    } catch {
+      const askAgain = () => void (matters() && this.askServer(change));
+      this.hooks.register(this.hooks.HOOK.CONNECTION_ESTABLISHED, askAgain, { cleanupOnExecution: true });
+    }
+  }
+
+  private persist(changed?: Model): void {
+    this.users
+      .update(changed ?? 'timeTrack')
+      .catch((error: unknown) => void this.log.warn('The work time is not stored', error));
+  }
+
+  private currentUser(): User {
+    const user = this.users.getCurrent();
+    if (!user) throw new NoUserSession();
+    return user;
+  }
+
+  private runningTime(): { user: User; track: WorkTimeTrack } {
+    const user = this.currentUser();
+    if (!user.timeTrack) throw new NotRunning();
+    return { user, track: user.timeTrack };
   }
 }

@@ -1,27 +1,73 @@
 import { Injectable, inject } from '@angular/core';
+import type { TimeTrackActions } from 'core/module/timetrack/TimeTrackActions';
 import { TimeTrackDAO } from 'core/module/timetrack/TimeTrackDAO';
-import type { WorkTimeTrack } from 'core/module/timetrack/WorkTimeTrack';
+import { WorkTimeTrack } from 'core/module/timetrack/WorkTimeTrack';
 import { ZoneTimeTrackBroker } from 'core/module/timetrack/zoneTimeTrack/ZoneTimeTrackBroker';
 import type { Zone } from 'core/module/zone/Zone';
+import { IsNilException, NotRunning } from 'core/utils/errors/$error';
+import type { Model } from 'core/utils/model/Model';
 import { service } from 'core/utils/service';
 import type { RequestTicket } from 'core/utils/sync/RequestTicket';
 import { CURRENT_ZONE } from 'core/utils/tokens/CURRENT_ZONE';
 
-/** The time that a user works on the current site. */
+/** The time that a user works on the current site. It changes on the phone at once; the server hears by the queue. */
 @Injectable({ providedIn: 'root' })
-export class ZoneTimeTrackDAO extends TimeTrackDAO {
+export class ZoneTimeTrackDAO extends TimeTrackDAO implements TimeTrackActions {
   private readonly broker = inject(ZoneTimeTrackBroker);
+
+  start(): Promise<WorkTimeTrack> {
+    const zone = this.currentZone();
+    const track = (zone.timeTrack = new WorkTimeTrack());
+    return this.confirm(this.broker.start(zone.id)).then(() => track);
+  }
+
+  stop(): Promise<RequestTicket> {
+    const { zone, track } = this.runningTime();
+    // The server ends the break together with the time.
+    if (track.paused) track.resume();
+    track.stop();
+    zone.timeTrack = null;
+    return this.confirm(this.broker.stop(zone.id));
+  }
+
+  pause(): Promise<RequestTicket> {
+    const { zone, track } = this.runningTime();
+    track.pause();
+    return this.confirm(this.broker.pause(zone.id));
+  }
+
+  resume(): Promise<RequestTicket> {
+    const { zone, track } = this.runningTime();
+    track.resume();
+    return this.confirm(this.broker.resume(zone.id), track.breaks!.at(-1));
+  }
+
+  /** The latest 25. */
+  list(): Promise<WorkTimeTrack[]> {
+    return this.makeCancellable(this.broker, 'list', ({ result }) => this.map(result), this.currentZone().id);
+  }
 
   /** What the server knows of it. */
   async get({ id }: { id?: number }, canceller?: PromiseLike<unknown>): Promise<WorkTimeTrack | null> {
     return this.mapSingle(await this.broker.get(id, canceller));
   }
 
-  stop(): Promise<RequestTicket> {
-    const zones = service(CURRENT_ZONE);
-    const zone = zones.getCurrent() as Zone;
-    zone.timeTrack = null;
-    void zones.update('timeTrack');
-    return this.broker.stop(zone.id);
+  /** Stores the change once its request is safe, as with the work time. */
+  private async confirm<T>(request: Promise<T>, changed?: Model): Promise<T> {
+    const sent = await request;
+    void service(CURRENT_ZONE).update(changed ?? 'timeTrack');
+    return sent;
+  }
+
+  private currentZone(): Zone {
+    const zone = service(CURRENT_ZONE).getCurrent();
+    if (!zone) throw new IsNilException('zone not set');
+    return zone as Zone;
+  }
+
+  private runningTime(): { zone: Zone; track: WorkTimeTrack } {
+    const zone = this.currentZone();
+    if (!zone.timeTrack) throw new NotRunning();
+    return { zone, track: zone.timeTrack };
   }
 }

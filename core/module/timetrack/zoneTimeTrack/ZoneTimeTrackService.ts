@@ -1,14 +1,28 @@
 import { Injectable, inject } from '@angular/core';
 import type { CheckPoint } from 'core/module/scannable/checkpoint/CheckPoint';
+import { ZoneTimeTrackDAO } from 'core/module/timetrack/zoneTimeTrack/ZoneTimeTrackDAO';
+import type { Zone } from 'core/module/zone/Zone';
+import { IsNilException } from 'core/utils/errors/$error';
 import { Log } from 'core/utils/log/Log';
+import { service } from 'core/utils/service';
+import { ToastService } from 'core/utils/toast/ToastService';
+import { CURRENT_ZONE } from 'core/utils/tokens/CURRENT_ZONE';
 
 /** The time that a guard spends on a site. */
 @Injectable({ providedIn: 'root' })
 export class ZoneTimeTrackService {
   private readonly log = inject(Log);
+  private readonly times = inject(ZoneTimeTrackDAO);
+  private readonly toasts = inject(ToastService);
 
-  /** For a checkpoint that was scanned and is set up for it. */
-  manageByCheckPoint({ id, zoneTimeTrack }: CheckPoint): void {
-    if (zoneTimeTrack.start || zoneTimeTrack.stop) this.log.warn('Checkpoints do not clock the time on site yet', id);
+  /** For a checkpoint that was scanned: one that may start and stop does the one or the other. */
+  manageByCheckPoint({ zoneTimeTrack }: CheckPoint): void {
+    const zone = service(CURRENT_ZONE).getCurrent() as Zone | undefined;
+    if (!zone) throw new IsNilException('zone not set');
+    const isRunning = !!zone.timeTrack;
+    if (!(isRunning ? zoneTimeTrack.stop : zoneTimeTrack.start)) return;
+    const request: Promise<unknown> = isRunning ? this.times.stop() : this.times.start();
+    request.catch((error: unknown) => void this.log.error('The time on site is not queued', error));
+    this.toasts.showShortToast(isRunning ? 'ZONE_TIME_TRACKING_DEACTIVATED' : 'ZONE_TIME_TRACKING_ACTIVATED');
   }
 }

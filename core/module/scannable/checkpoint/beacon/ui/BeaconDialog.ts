@@ -9,11 +9,14 @@ import {
   listOutline,
   settings,
   settingsOutline,
+  time,
+  timeOutline,
 } from 'ionicons/icons';
 import type { Beacon } from 'core/module/scannable/checkpoint/beacon/Beacon';
 import { BeaconScanner } from 'core/module/scannable/checkpoint/beacon/BeaconScanner';
 import { BeaconSettings } from 'core/module/scannable/checkpoint/beacon/ui/BeaconSettings';
 import { BeaconSignalStrength } from 'core/module/scannable/checkpoint/beacon/ui/BeaconSignalStrength';
+import { TimeClock } from 'core/module/timetrack/workTimeTrack/ui/TimeClock';
 import { ZoneDAO } from 'core/module/zone/ZoneDAO';
 import { ZoneService } from 'core/module/zone/ZoneService';
 import { ModalHandle } from 'core/utils/modal/ModalHandle';
@@ -24,7 +27,17 @@ import { TabBar, type Tab } from 'core/utils/tabs/TabBar';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 import { TextTruncate } from 'core/utils/truncate/TextTruncate';
 
-addIcons({ bluetooth, bluetoothOutline, globeOutline, list, listOutline, settings, settingsOutline });
+addIcons({
+  bluetooth,
+  bluetoothOutline,
+  globeOutline,
+  list,
+  listOutline,
+  settings,
+  settingsOutline,
+  time,
+  timeOutline,
+});
 
 /** What the phone hears of the company's beacons, and what it has counted as passed. */
 @Component({
@@ -38,6 +51,7 @@ addIcons({ bluetooth, bluetoothOutline, globeOutline, list, listOutline, setting
     ModalHeader,
     TabBar,
     TextTruncate,
+    TimeClock,
     TranslatePipe,
   ],
   templateUrl: './BeaconDialog.html',
@@ -47,9 +61,10 @@ export class BeaconDialog {
   readonly modal = inject(ModalHandle);
   readonly scanner = inject(BeaconScanner);
   readonly inRange = countingTab('Beacons', 'bluetooth-outline', () => this.beacons.length);
+  readonly timeClock = this.clockTab();
   readonly protocol = countingTab('PROTOCOL', 'list-outline', () => this.scanner.aHistory.length);
   readonly settings: Tab = { title: 'SETTINGS', icon: 'settings-outline' };
-  readonly tabs = [this.inRange, this.protocol, this.settings];
+  readonly tabs = [this.inRange, this.timeClock, this.protocol, this.settings];
   tab = this.inRange;
   private readonly states = inject(StateService);
   private readonly zoneId = inject(ZoneDAO).getCurrent()?.id;
@@ -79,6 +94,20 @@ export class BeaconDialog {
   jumpToJobs(beacon: Beacon): void {
     this.modal.close();
     void this.zoneService.jumpByCheckPoint(beacon);
+  }
+
+  /** For as long as he is near a beacon that may clock him. */
+  private clockTab(): Tab {
+    const { scanner } = this;
+    return {
+      title: 'TIME_CLOCK',
+      icon: 'time-outline',
+      flashes: true,
+      get isHidden() {
+        const { work } = scanner.oTimeTrack;
+        return !work?.start && !work?.stop;
+      },
+    };
   }
 }
 

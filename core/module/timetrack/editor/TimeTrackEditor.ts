@@ -1,0 +1,86 @@
+import { Component, EventEmitter, Input, Output, booleanAttribute, inject } from '@angular/core';
+import { IonButton, IonIcon } from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import { pause, play, stop } from 'ionicons/icons';
+import type { TimeTrackActions } from 'core/module/timetrack/TimeTrackActions';
+import type { WorkTimeTrack } from 'core/module/timetrack/WorkTimeTrack';
+import { ConnectionFailedException, UserCanceledException } from 'core/utils/errors/$error';
+import { HTTPReject } from 'core/utils/http/HTTPReject';
+import { AsyncActionLocker } from 'core/utils/loading/AsyncActionLocker';
+import { VibrationService } from 'core/utils/phone/VibrationService';
+import { Time } from 'core/utils/time/Time';
+import { ToastService } from 'core/utils/toast/ToastService';
+import type { KeyOrText } from 'core/utils/translation/translate';
+import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
+
+addIcons({ pause, play, stop });
+
+/** The user sees that his tap has arrived before the work begins. */
+const DRAWN_MS = 50;
+
+const TOLD: Record<keyof TimeTrackActions, KeyOrText> = {
+  start: 'TIME_TRACK_ACTIVATED',
+  stop: 'TIME_TRACK_DEACTIVATED',
+  pause: 'TIME_TRACK_PAUSED',
+  resume: 'TIME_TRACK_ACTIVATED',
+};
+
+/** The buttons of a clock, whose ever it is. One tap is one action, however often a cold thumb taps. */
+@Component({
+  selector: 'time-track-editor',
+  imports: [IonButton, IonIcon, TranslatePipe],
+  templateUrl: './TimeTrackEditor.html',
+})
+export class TimeTrackEditor {
+  /** None while the clock stands. */
+  @Input() timeTrack?: WorkTimeTrack | null;
+  @Input({ required: true }) clock!: TimeTrackActions;
+  @Input() startLocale: KeyOrText = 'START';
+  @Input() stopLocale: KeyOrText = 'STOP';
+  /** Only a checkpoint starts it. */
+  @Input({ transform: booleanAttribute }) startDisabled = false;
+  @Input({ transform: booleanAttribute }) stopDisabled = false;
+  /** Nobody waits for the server. */
+  @Input({ transform: booleanAttribute }) offline = false;
+  @Output() readonly success = new EventEmitter<void>();
+  locked = false;
+  private readonly locker = inject(AsyncActionLocker);
+  private readonly time = inject(Time);
+  private readonly toasts = inject(ToastService);
+  private readonly vibration = inject(VibrationService);
+
+  async run(action: keyof TimeTrackActions): Promise<void> {
+    if (this.locked) return;
+    this.locked = true;
+    await this.time.delay(DRAWN_MS);
+    try {
+      if (this.offline) await this.clock[action]();
+      else await this.runOnline(action);
+      this.vibration.vibrate();
+      this.toasts.showLongToast(TOLD[action]);
+      this.success.emit();
+      await this.time.delay(DRAWN_MS);
+    } catch (failure) {
+      if (!this.offline && !isTold(failure)) this.toasts.showShortToast('UNEXPECTED_ERROR');
+    } finally {
+      this.locked = false;
+    }
+  }
+
+  private async runOnline(action: keyof TimeTrackActions): Promise<void> {
+    const isDone = await this.locker.load(
+      async (canceller) => {
+        await this.clock[action](canceller);
+        return true;
+      },
+      { stopProgressOnSuccess: true, showToastOnLostConnection: true },
+    );
+    if (!isDone) throw new Error('Failed while another action had begun');
+  }
+}
+
+/** By the locker. */
+function isTold(failure: unknown): boolean {
+  const isLost = failure instanceof HTTPReject && !!failure.connectionFailed;
+  return isLost || failure instanceof ConnectionFailedException || failure instanceof UserCanceledException;
+}

@@ -1,0 +1,93 @@
+import { TestBed } from '@angular/core/testing';
+import { HeaderService } from 'core/module/header/HeaderService';
+import { Tag } from 'core/module/scannable/checkpoint/tag/Tag';
+import { ShiftDAO } from 'core/module/shifts/ShiftDAO';
+import { WorkTimeTrack } from 'core/module/timetrack/WorkTimeTrack';
+import { WorkTimeTrackModal } from 'core/module/timetrack/workTimeTrack/ui/WorkTimeTrackModal';
+import { WorkTimeTrackBroker } from 'core/module/timetrack/workTimeTrack/WorkTimeTrackBroker';
+import { startWorkTime, WorkTimeTrackService } from 'core/module/timetrack/workTimeTrack/WorkTimeTrackService';
+import { User } from 'core/module/user/User';
+import { UserDAO } from 'core/module/user/UserDAO';
+import { HookService } from 'core/utils/HookService';
+import { VibrationService } from 'core/utils/phone/VibrationService';
+import { PopupService } from 'core/utils/popup/PopupService';
+import { service } from 'core/utils/service';
+import { ToastService } from 'core/utils/toast/ToastService';
+
+const MINUTE = 60_000;
+const SWITCH = new Tag({ workTimeTrack: { start: true, stop: true } });
+
+describe('The work time goes by itself', () => {
+  let user: User | undefined;
+  let isShiftDue: boolean;
+  let happened: string[];
+
+  beforeEach(() => {
+    vi.useFakeTimers({ now: new Date('2026-03-02T08:00:00Z') });
+    [user, isShiftDue, happened] = [new User({ id: 1 }), false, []];
+    const note = (what: string) => (about?: unknown) => Promise.resolve(void happened.push(`${what} ${String(about)}`));
+    const values = new Map<unknown, object>([
+      [ShiftDAO, { getNext: () => [{ canBeStarted: isShiftDue }], updateCases: () => undefined }],
+      [ToastService, { showLongToast: note('toast') }],
+      [UserDAO, { getCurrent: () => user, update: () => Promise.resolve() }],
+      [VibrationService, { short: () => happened.push('vibration') }],
+      [WorkTimeTrackBroker, { start: note('start'), stop: note('stop') }],
+      [WorkTimeTrackModal, { open: note('dialog') }],
+    ]);
+    TestBed.configureTestingModule({ providers: [...values].map(([provide, useValue]) => ({ provide, useValue })) });
+    startWorkTime();
+  });
+
+  afterEach(() => vi.useRealTimers());
+
+  const hook = (name: string) => service(HookService).execute(name);
+  const bar = () => service(HeaderService).entries.map(({ pill, notification }) => [pill, notification?.icon]);
+  const scan = (tag = SWITCH) => {
+    happened = [];
+    service(WorkTimeTrackService).manageByCheckPoint(tag);
+    return happened;
+  };
+
+  it('at a checkpoint, and stands in the bar of whoever may not clock by hand only while it runs', () => {
+    hook('LOGIN_COMPLETE');
+    expect(bar()).toEqual([]);
+    expect(scan(new Tag({ workTimeTrack: { stop: true } }))).toEqual([]);
+    expect(scan()).toEqual(['start undefined', 'vibration', 'dialog true']);
+    expect(scan(new Tag({ workTimeTrack: { start: true } }))).toEqual([]);
+    vi.advanceTimersByTime(65 * MINUTE);
+    hook('TICK');
+    expect(bar()).toEqual([['01:05', undefined]]);
+
+    vi.advanceTimersByTime(5 * MINUTE); // in a pocket
+    expect(scan()).toEqual(['stop undefined', 'vibration']);
+    const [summary] = service(PopupService).open;
+    expect(summary.p).toMatchObject({ durationWithoutBreaks: 70 * MINUTE });
+    expect(bar()).toEqual([]);
+    scan();
+    expect(service(PopupService).open).toEqual([]);
+    user = undefined;
+    expect(() => scan()).toThrow();
+  });
+
+  it('and is only told of in a few words where the guard is logged out', () => {
+    const exit = new Tag({ workTimeTrack: { start: true, stop: true }, functions: { logout: true } });
+    expect(scan(exit)).toEqual(['start undefined', 'vibration', 'toast WORK_TIME_TRACKING_ACTIVATED']);
+    expect(scan(exit)).toEqual(['stop undefined', 'vibration', 'toast WORK_TIME_TRACKING_DEACTIVATED']);
+  });
+
+  it.each([
+    ['when a shift is due', true, true, false, ['dialog undefined']],
+    ['but not before', false, true, false, []],
+    ['nor when he works already', true, true, true, []],
+    ['nor to whom a checkpoint does it', true, false, false, []],
+  ])('or is offered after the login, %s', (_when, isDue, mayClock, isWorking, expected) => {
+    isShiftDue = isDue;
+    user!.permissions!.workTimeTrack = mayClock;
+    if (isWorking) user!.timeTrack = new WorkTimeTrack();
+    hook('LOGIN_COMPLETE');
+    expect(happened).toEqual(expected);
+    expect(bar()).toHaveLength(mayClock ? 1 : 0);
+    hook('RESET_APP');
+    expect(bar()).toEqual([]);
+  });
+});
