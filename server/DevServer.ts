@@ -5,6 +5,8 @@ import { EventQueue, type ServerEvent } from 'server/http/EventQueue';
 import { Failures, type Failure } from 'server/http/Failures';
 import type { RequestEntry } from 'server/http/RequestEntry';
 import { Sessions } from 'server/http/Sessions';
+import type { MovableClock } from 'server/MovableClock';
+import { TimeAlarms } from 'server/office/timeAlarms';
 import { happenings } from 'server/office/happenings';
 
 /** The running server, as tests hold it in their hands. */
@@ -13,15 +15,18 @@ export class DevServer {
   /** Every request to the API since the start, oldest first. Empty it with `requests.length = 0`. */
   readonly requests: RequestEntry[] = [];
   readonly sessions: Sessions;
-  readonly events = new EventQueue();
+  readonly events: EventQueue;
   readonly failures = new Failures();
+  readonly now = (): number => this.clock.now();
+  readonly timeAlarms = new TimeAlarms(this);
 
   constructor(
     private readonly app: FastifyInstance,
-    readonly now: () => number,
+    readonly clock: MovableClock,
   ) {
-    this.company = new Company(now());
-    this.sessions = new Sessions(now);
+    this.company = new Company(clock.now());
+    this.sessions = new Sessions(this.now);
+    this.events = new EventQueue(clock);
   }
 
   /** Starts on the port, or on a free one, and gives the base address without a slash at the end. */

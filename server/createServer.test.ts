@@ -3,6 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { createServer } from 'server/createServer';
 import type { DevServer } from 'server/DevServer';
+import { MovableClock } from 'server/MovableClock';
 import { TestClient } from 'server/TestClient';
 
 const NOON = Date.parse('2025-03-12T11:00:00Z');
@@ -11,13 +12,14 @@ const MINUTE = 60_000;
 const incident = { zoneId: 11, occurrenceTypeId: 601, notes: 'Tor offen', amount: 1 };
 
 describe('the development server', () => {
-  let now: number;
+  let clock: MovableClock;
   let server: DevServer;
   let phone: TestClient;
 
   beforeEach(async () => {
-    now = NOON;
-    server = await createServer({ now: () => now });
+    clock = new MovableClock(NOON - MINUTE);
+    clock.moveTo(NOON);
+    server = await createServer({ clock });
     phone = await TestClient.start(server);
   });
   afterEach(() => server.close());
@@ -56,7 +58,7 @@ describe('the development server', () => {
       expect(await isLoggedIn()).toBe(false);
 
       await phone.logIn('guard');
-      now += 13 * 60 * MINUTE;
+      clock.moveTo(clock.now() + 13 * 60 * MINUTE);
       expect(await phone.send('GET', 'auth/check')).toMatchObject({ error: { msg: 'SESSION_EXPIRED' }, token: null });
 
       await phone.logIn('guard');
@@ -73,7 +75,7 @@ describe('the development server', () => {
       await phone.logIn('guard');
       const first = phone.token;
       for (let hours = 0; hours < 30; hours += 5) {
-        now += 5 * 60 * MINUTE;
+        clock.moveTo(clock.now() + 5 * 60 * MINUTE);
         expect(await phone.send('GET', 'auth/check')).toMatchObject({ status: 100 });
       }
       expect(phone.token).not.toBe(first);
@@ -138,6 +140,38 @@ describe('the development server', () => {
     expect(server.company.tourCases.at(-1)).toMatchObject({ status: 'aborted', reason: 'Feueralarm' });
   });
 
+  it('lets a colleague at the site go on with a walk, and nobody else', async () => {
+    const [{ id, points }] = server.company.tourCases;
+    const visit = () => phone.send('POST', `tourcase/${id}/tourpointcase/${points[2].id}`, {});
+    await phone.logIn('yildiz');
+    expect(await visit()).toMatchObject({ error: { msg: 'NOT_ALLOWED' } });
+    await phone.logIn('guard');
+    expect((await phone.send<{ tourcases: object[] }>('GET', 'zone/11')).result.tourcases).toMatchObject([{ id }]);
+    expect(await visit()).toMatchObject({ status: 100 });
+    expect(points[2].visited).toBe(true);
+  });
+
+  it('counts what was done in its window, and reminds of the next one', async () => {
+    interface Schedule {
+      tasks: { id: number; occurrences: { startDiff: number; actualAmount: number }[] }[];
+      notifications: { task_id: number; startDiff: number; notificationDiff: number }[];
+    }
+    await phone.logIn('guard');
+    const windows = async () => {
+      const { result } = await phone.send<Schedule>('GET', 'app/schedule');
+      return result.tasks.find(({ id }) => id === 406)!.occurrences.map(({ actualAmount }) => actualAmount);
+    };
+    expect(await windows()).toEqual([0, 0, 0, 0]);
+    await phone.send('POST', 'jobcase/406/done', { zoneId: 11 });
+    expect(await windows()).toEqual([1, 0, 0, 0]);
+
+    server.company.jobs.find(({ id }) => id === 406)!.schedule!.remindMinutes = 10;
+    const { result } = await phone.send<Schedule>('GET', 'app/schedule/notifications');
+    const [next] = result.notifications;
+    expect([next.task_id, next.startDiff - next.notificationDiff]).toEqual([406, 10 * MINUTE]);
+    expect(next.startDiff).toBeGreaterThan(0);
+  });
+
   it('keeps the work time as the guard pressed it, also when a press arrives twice', async () => {
     await phone.logIn('guard');
     const press = (what: string, minutesAgo: number) =>
@@ -182,7 +216,7 @@ describe('the development server', () => {
 
   it('takes the time of an event from its age', async () => {
     await phone.logIn('guard');
-    now += 90 * MINUTE;
+    clock.moveTo(clock.now() + 90 * MINUTE);
     await phone.send('POST', 'checkpointcases', { identifier: '04D10A01', timeOffset: 60 * MINUTE });
     expect(server.company.scans).toMatchObject([{ checkpointId: 1101, time: '2025-03-12T11:30:00.000Z' }]);
     expect(server.requests.at(-1)).toMatchObject({

@@ -4,16 +4,18 @@ import fastify from 'fastify';
 import { DevServer } from 'server/DevServer';
 import { devPages } from 'server/devPages';
 import { api } from 'server/http/api';
+import { MovableClock } from 'server/MovableClock';
+import { fileStorage } from 'server/http/fileStorage';
 
 interface ServerOptions {
   /** Folder of the built app; without it the server has only its API. */
   www?: string;
-  /** The server's clock. */
-  now?: () => number;
+  /** The server's clock; in a test without a browser the one of the phone. */
+  clock?: MovableClock;
 }
 
 /** A development server with a fresh demo company. It runs after `listen`. */
-export async function createServer({ www, now = Date.now }: ServerOptions = {}): Promise<DevServer> {
+export async function createServer({ www, clock = new MovableClock() }: ServerOptions = {}): Promise<DevServer> {
   const app = fastify({
     forceCloseConnections: true,
     // A browser silently repeats a request when a connection that was used before closes without an answer. On a new
@@ -21,9 +23,10 @@ export async function createServer({ www, now = Date.now }: ServerOptions = {}):
     maxRequestsPerSocket: 1,
     routerOptions: { ignoreDuplicateSlashes: true, ignoreTrailingSlash: true },
   });
-  const server = new DevServer(app, now);
+  const server = new DevServer(app, clock);
 
   await app.register(api, { prefix: '/api', server });
+  fileStorage(app, server);
   devPages(app, server);
   if (www) {
     // A browser asks each time whether a file is still the same: after a build it is not.

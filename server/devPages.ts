@@ -1,3 +1,4 @@
+import { setImmediate } from 'node:timers/promises';
 import type { FastifyInstance } from 'fastify';
 import type { DevServer } from 'server/DevServer';
 import type { Failure } from 'server/http/Failures';
@@ -5,6 +6,10 @@ import type { Failure } from 'server/http/Failures';
 /** For pages and people, what tests do with the members of `DevServer`. */
 export function devPages(app: FastifyInstance, server: DevServer): void {
   app.get('/dev/requests', () => server.requests);
+  app.get('/dev/alarms', () => {
+    server.timeAlarms.checkAll();
+    return server.company.alarms;
+  });
   app.delete('/dev/requests', () => {
     server.requests.length = 0;
     return { requests: 0 };
@@ -17,12 +22,27 @@ export function devPages(app: FastifyInstance, server: DevServer): void {
     server.recover();
     return { failures: 0 };
   });
+  // The clock of a page takes the server's along. Without a time the server's goes on by itself.
+  app.post<{ Body: { time?: number } }>('/dev/clock', { schema: { body: clockSchema } }, async ({ body }) => {
+    const { clock } = server;
+    if (body.time === undefined) clock.go();
+    else clock.moveTo(body.time);
+    await setImmediate(); // whoever has waited for this moment gets his answer first
+    // JSON knows no infinity.
+    return { time: clock.time, next: Math.min(clock.next, Number.MAX_SAFE_INTEGER), held: [...clock.held] };
+  });
   app.post<{ Body: { event: string; data?: unknown; user?: string } }>(
     '/dev/events',
     { schema: { body: eventSchema } },
     ({ body }) => server.raiseEvent(body.event, body.data, body.user),
   );
 }
+
+const clockSchema = {
+  type: 'object',
+  additionalProperties: false,
+  properties: { time: { type: 'number' } },
+};
 
 const eventSchema = {
   type: 'object',

@@ -66,7 +66,11 @@ describe('failures on command', () => {
 
   it('leave the phone without an answer, or let it wait for one', async () => {
     server.fail({ kind: 'silence', times: 1 });
-    await expect(report(AbortSignal.timeout(200))).rejects.toThrow('timeout');
+    const patience = new AbortController();
+    const unanswered = report(patience.signal);
+    await vi.waitFor(() => expect(server.requests.at(-1)).toMatchObject({ error: 'silence' }), { timeout: 60_000 });
+    setTimeout(() => patience.abort(), 200);
+    await expect(unanswered).rejects.toThrow('abort');
     expect(reported()).toBe(0);
 
     server.fail({ kind: 'delay', ms: 200, times: 1 });

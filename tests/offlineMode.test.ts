@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
-import { grantEverything, tap, tapInPopup, typeCredentials } from 'tests/app/guard';
+import { grantEverything, logOut, tap, tapInPopup, typeCredentials } from 'tests/app/guard';
 import { useKillablePhone } from 'tests/app/killablePhone';
 
 const LONGEST_WAIT = { timeout: 60_000 };
@@ -52,4 +52,24 @@ it('rounds that were proved without a login arrive complete, once and at their t
   expect(scans.map(({ checkpointId }) => checkpointId)).toEqual([1101, 1102, 1103, 1201]);
   const late = scans.map(({ time }, index) => Date.parse(time) - readAt[index]);
   expect(Math.max(...late.map(Math.abs))).toBeLessThan(1000);
+});
+
+it('a scan that no gateway lets through locks nobody out, and arrives after a later login', async () => {
+  const { server } = phone;
+  const before = server.company.scans.length;
+  server.fail({ kind: 'status', status: 504, route: 'checkpointcases' });
+  const page = await phone.browser.open(phone.address);
+  await grantEverything(page);
+  await workOffline(page);
+  await page.evaluate((id) => window.phone.nfc.scan(id), GATE);
+  await page.waitForSelector('text="0 / 1"');
+  await page.evaluate(() => window.phone.network.set('wifi'));
+  await tap(page, 'Zur Startseite');
+  await page.waitForSelector('start-view');
+
+  server.recover();
+  await logOut(page);
+  await typeCredentials(page, 'guard');
+  await page.waitForSelector('text="1 / 1"');
+  expect(server.company.scans).toHaveLength(before + 1);
 });

@@ -50,3 +50,42 @@ it('a guard opens a site, scans there without a connection and after a kill, and
   await goBack(page);
   await page.waitForSelector('zones-view');
 });
+
+it('a tag that was read while the server was silent counts from that moment, though the phone died', async () => {
+  const { company } = phone.server;
+  const before = company.scans.length;
+  let page = await phone.browser.open(phone.address);
+  await grantEverything(page);
+  await logIn(page, 'guard');
+  phone.server.fail({ kind: 'silence', route: 'scannables' });
+  await page.waitForTimeout(1000); // the session is on the phone
+  const readAt = Date.now();
+  await page.evaluate((id) => window.phone.nfc.scan(id), FIRE_PANEL);
+  await page.waitForSelector('loading-bar .backdrop');
+  await page.waitForTimeout(300);
+  await phone.browser.kill();
+
+  page = await phone.browser.open(phone.address);
+  await expect.poll(() => company.scans.length, LONGEST_WAIT).toBe(before + 1);
+  const { checkpointId, time } = company.scans.at(-1)!;
+  expect(checkpointId).toBe(1102);
+  expect(Math.abs(Date.parse(time) - readAt)).toBeLessThan(1000);
+});
+
+it('a checkpoint that is not there is reported, and is in use again once it was scanned', async () => {
+  const { company } = phone.server;
+  const mark = () => company.checkpoints.find(({ identifier }) => identifier === FIRE_PANEL)!.markedForReplacement;
+  const page = await phone.browser.open(phone.address);
+  await grantEverything(page);
+  await logIn(page, 'guard');
+  await tap(page, 'Objekte');
+  await tap(page, 'Zentrallager');
+  await tap(page, /^Kontrollpunkte/);
+  await page.locator('checkpoint-entry', { hasText: 'Brandmeldezentrale' }).locator('.options').click();
+  await page.locator('checkpoint-options button').click();
+  await page.fill('textarea[name=remarks]', 'Abgerissen');
+  await tap(page, 'Senden');
+  await expect.poll(() => mark()?.remarks, LONGEST_WAIT).toBe('Abgerissen');
+  await hold(page, FIRE_PANEL);
+  await expect.poll(mark, LONGEST_WAIT).toBeUndefined();
+});

@@ -36,7 +36,7 @@ it('a tour by tag, photo, beacon and geofence, partly offline and killed on the 
   await page.waitForSelector('tours-view');
 
   await network(page, 'none');
-  await page.locator('tours-view task').last().locator('summary').click();
+  await page.locator('tours-view task .title').last().click();
   await tap(page, 'Rundgang starten');
   await tap(page, 'Rundgang neu starten');
   await visited(page, 0);

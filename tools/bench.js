@@ -2,7 +2,23 @@
 import { installChromium, installPackages } from './install.js';
 
 /** In the order of the table. */
-const MEASUREMENTS = ['scripts', 'start', 'screens', 'lists', 'storage', 'queue', 'login', 'idle', 'tour', 'nodes'];
+const MEASUREMENTS = [
+  'scripts',
+  'start',
+  'screens',
+  'lists',
+  'keys',
+  'storage',
+  'queue',
+  'login',
+  'site',
+  'scan',
+  'idle',
+  'beacons',
+  'tour',
+  'jobs',
+  'nodes',
+];
 
 installPackages();
 process.env.CHROMIUM = await installChromium();

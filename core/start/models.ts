@@ -1,6 +1,12 @@
+import { AlarmButtonConfig } from 'core/module/alarm/manualAlarm/AlarmButtonConfig';
 import { AlarmProfile } from 'core/module/alarm/AlarmProfile';
 import { Case } from 'core/module/cases/Case';
 import { CaseJob } from 'core/module/cases/CaseJob';
+import { Change } from 'core/module/changes/Change';
+import { ChangeEntry } from 'core/module/changes/ChangeEntry';
+import { Comment } from 'core/module/comments/Comment';
+import { CommentTicketLineSpot } from 'core/module/comments/CommentTicketLineSpot';
+import { CounterSettings } from 'core/module/counter/CounterSettings';
 import { DeviceSettings } from 'core/module/device/DeviceSettings';
 import { File } from 'core/module/file/File';
 import { HeaderEntry } from 'core/module/header/HeaderEntry';
@@ -34,10 +40,15 @@ import { FormFieldTextOption } from 'core/module/task/form/field/FormFieldTextOp
 import { FormFieldTime } from 'core/module/task/form/field/FormFieldTime';
 import { Form } from 'core/module/task/form/Form';
 import { FormCase } from 'core/module/task/form/FormCase';
+import { FormCaseUploadTicketLineSpot } from 'core/module/task/form/FormCaseUploadTicketLineSpot';
 import { FormFieldCase } from 'core/module/task/form/FormFieldCase';
 import { FormFieldOptionCase } from 'core/module/task/form/FormFieldOptionCase';
+import { CreateJobCaseRM } from 'core/module/task/job/CreateJobCaseRM';
 import { Job } from 'core/module/task/job/Job';
 import { JobCase } from 'core/module/task/job/JobCase';
+import { JobCaseAbortTicketLineSpot } from 'core/module/task/job/JobCaseAbortTicketLineSpot';
+import { JobCaseContinueTicketLineSpot } from 'core/module/task/job/JobCaseContinueTicketLineSpot';
+import { JobCaseFinishTicketLineSpot } from 'core/module/task/job/JobCaseFinishTicketLineSpot';
 import { TaskBucket } from 'core/module/task/TaskBucket';
 import { TaskCaseAbortMessage } from 'core/module/task/TaskCaseAbortMessage';
 import { AbortTourCaseTicketLineSpot } from 'core/module/task/tour/AbortTourCaseTicketLineSpot';
@@ -94,22 +105,30 @@ export function registerDataClasses(): void {
   registerModels({
     AbortTourCaseTicketLineSpot,
     AccessCard,
+    AlarmButtonConfig,
     AlarmProfile,
     Beacon,
     Case,
     CaseIdResponseMapper,
     CaseJob,
+    Change,
+    ChangeEntry,
     CircularGeoFence,
+    Comment,
+    CommentTicketLineSpot,
+    CreateJobCaseRM,
     CreateTourCaseResponseMapper,
     Customer,
     DBObjectStore,
     DBObjectStoreIndex,
     Dependency,
     DependencyGroup,
+    CounterSettings,
     DeviceSettings,
     File,
     Form,
     FormCase,
+    FormCaseUploadTicketLineSpot,
     FormFieldCase,
     FormFieldDate,
     FormFieldImage,
@@ -135,6 +154,9 @@ export function registerDataClasses(): void {
     IncidentType,
     Job,
     JobCase,
+    JobCaseAbortTicketLineSpot,
+    JobCaseContinueTicketLineSpot,
+    JobCaseFinishTicketLineSpot,
     Key,
     KeyRing,
     LogEntry,

@@ -1,9 +1,23 @@
+import { CounterController } from 'core/module/counter/CounterController';
+import { AlarmCheckController } from 'core/module/alarm/loginCheck/AlarmCheckController';
+import { AgendaController } from 'core/module/agenda/AgendaController';
+import { AgendaPreloader } from 'core/module/agenda/AgendaPreloader';
 import { FeedbackController } from 'core/module/feedback/ui/view/FeedbackController';
+import { CasesPreloader } from 'core/module/cases/ui/CasesPreloader';
+import { CasesView } from 'core/module/cases/ui/CasesView';
+import { CaseView } from 'core/module/cases/ui/case/CaseView';
+import { CaseJobView } from 'core/module/cases/ui/case/task/CaseJobView';
+import { FilesController } from 'core/module/file/ui/FilesController';
+import { FilesPreloader } from 'core/module/file/ui/FilesPreloader';
 import { LoginController } from 'core/module/login/view/LoginController';
 import { OfflineModeController } from 'core/module/offlineMode/view/OfflineModeController';
 import { PasswordController } from 'core/module/password/view/PasswordController';
 import { CheckPointsController } from 'core/module/scannable/checkpoint/ui/CheckPointsController';
+import { KeysController } from 'core/module/scannable/key/ui/KeysController';
+import { KeysPreloader } from 'core/module/scannable/key/ui/KeysPreloader';
 import { StartController } from 'core/module/start/StartController';
+import { FormController } from 'core/module/task/form/ui/FormController';
+import { JobsController } from 'core/module/task/job/ui/JobsController';
 import { ToursController } from 'core/module/task/tour/list/ToursController';
 import { TimeClockController } from 'core/module/timeclock/TimeClockController';
 import { TimeClockEditorController } from 'core/module/timeclock/TimeClockEditorController';
@@ -36,14 +50,29 @@ const screens: Partial<Record<StateName, ScreenParts>> = {
   TIME_CLOCK_CONTROLS: { component: TimeClockEditorController },
   CHANGE_PASSWORD: { component: PasswordController },
   HELP_FEEDBACK: { component: FeedbackController },
+  ALARM_CHECK: { component: AlarmCheckController },
   START: { component: StartController },
   TIME_TRACK: { component: WorkTimeTrackController },
   FEEDBACK: { component: FeedbackController },
+  CASES: { component: CasesView, preloader: CasesPreloader },
+  CASE: { component: CaseView },
+  CASE_JOB: { component: CaseJobView },
+  FILES: { component: FilesController, preloader: FilesPreloader },
+  COUNTER: { component: CounterController },
+  KEYS: { component: KeysController, preloader: KeysPreloader },
+  AGENDA: { component: AgendaController, preloader: AgendaPreloader },
   ZONES: { component: ZonesController, preloader: ZonesPreloader },
   ZONE: {
     component: ZoneView,
     preload: (params) => (params.cached ? Promise.resolve() : service(ZonePreloader).fetch(params)),
   },
+  ZONE_CASES: { component: CasesView },
+  ZONE_CASE: { component: CaseView },
+  ZONE_CASE_JOB: { component: CaseJobView },
+  ZONE_FILES: { component: FilesController },
+  ZONE_KEYS: { component: KeysController },
+  ZONE_FORM: { component: FormController },
+  ZONE_AGENDA: { component: AgendaController },
   ZONE_CHECKPOINTS: { component: CheckPointsController },
   ZONE_TIME_TRACK: { component: ZoneTimeTrackController },
   ZONE_TOURS: { component: ToursController },
@@ -51,6 +80,11 @@ const screens: Partial<Record<StateName, ScreenParts>> = {
     component: TourController,
     preloader: UnfinishedTourPreloader,
   },
+  ZONE_TOUR_FORM: { component: FormController },
+  ZONE_TOUR_JOB_FORM: { component: FormController },
+  ZONE_JOB_FORM: { component: FormController },
+  ZONE_TOUR_JOBS: { component: JobsController },
+  ZONE_JOBS: { component: JobsController },
   STYLE_GUIDE: { component: StyleGuideController },
   STYLE_GUIDE_FORM: { component: StyleGuideFormController },
   STYLE_GUIDE_LIST: { component: StyleGuideListController },

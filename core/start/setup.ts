@@ -1,3 +1,4 @@
+import { alarmSetup } from 'core/module/alarm/alarmSetup';
 import { DeviceDAO } from 'core/module/device/DeviceDAO';
 import { BeaconDAO } from 'core/module/scannable/checkpoint/beacon/BeaconDAO';
 import { beaconSetup } from 'core/module/scannable/checkpoint/beacon/beaconSetup';
@@ -9,15 +10,19 @@ import { NotificationSetup } from 'core/utils/notifications/NotificationSetup';
 import { service } from 'core/utils/service';
 import { HardwareStatus } from 'core/utils/status/HardwareStatus';
 
-/** What the features of the logged-in user need of his phone, in the order in which he is led through it. */
-export function setupGroups(): DependencyGroup[] {
+/**
+ * What the features of the logged-in user need of his phone, in the order in which he is led through it. The phone watches
+ * its Bluetooth from the login on; whether it has a tag reader may be known only when the list is read.
+ */
+export function setupGroups(): () => DependencyGroup[] {
   const groups: DependencyGroup[] = [];
   if (service(DeviceDAO).getSettings()?.gps.intervalInMs) {
     const location = service(LocationService);
     groups.push(...location.getDependencies(), ...location.getOptionalDependencies());
   }
   groups.push(...service(NotificationSetup).getDependencies());
-  if (service(HardwareStatus).nfc.available) groups.push(...service(NFCService).getDependencies());
-  if (service(BeaconDAO).list().length && !service(Config).stage.dev.disable.beacons) groups.push(...beaconSetup());
-  return groups;
+  const hearsBeacons = service(BeaconDAO).list().length && !service(Config).stage.dev.disable.beacons;
+  const beacons = hearsBeacons ? beaconSetup() : [];
+  const tagReader = () => (service(HardwareStatus).nfc.available ? service(NFCService).getDependencies() : []);
+  return () => [...groups, ...beacons, ...alarmSetup(), ...tagReader()];
 }

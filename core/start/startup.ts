@@ -1,3 +1,6 @@
+import { startCaseEvents } from 'core/module/cases/CaseEventManager';
+import { startCasesModal } from 'core/module/cases/ui/modal/CasesModal';
+import { startAlarms } from 'core/module/alarm/AlarmManager';
 import { startDebugMode } from 'core/module/debug/DebugService';
 import { restoreDeveloperPassword } from 'core/module/debug/DebugStorage';
 import { startDeviceReports } from 'core/module/device/DeviceStats';
@@ -6,6 +9,7 @@ import { startNoticesToServer, startServerEvents } from 'core/module/notificatio
 import { startBeaconModal } from 'core/module/scannable/checkpoint/beacon/ui/BeaconModal';
 import { startScanning } from 'core/module/scannable/ScanService';
 import { startSchedules } from 'core/module/schedule/ScheduleDAO';
+import { startTaskReminders } from 'core/module/task/notification/TaskNotificationService';
 import { startTours } from 'core/module/task/tour/TourService';
 import { startWorkTime } from 'core/module/timetrack/workTimeTrack/WorkTimeTrackService';
 import { startSites } from 'core/module/zone/ZoneService';
@@ -93,9 +97,12 @@ export const startupSteps: (() => void)[] = [
   startMaintenanceAlert,
   startNotifications,
 
+  startAlarms,
   startServerEvents,
   startSetup,
 
+  startCaseEvents,
+  startCasesModal,
   restoreDeveloperPassword,
   startDebugMode,
   startDeviceReports,
@@ -104,6 +111,7 @@ export const startupSteps: (() => void)[] = [
   startScanning,
   startBeaconModal,
   startSchedules,
+  startTaskReminders,
   startTours,
   startWorkTime,
   startSites,

@@ -5,7 +5,7 @@ export class Memory {
   private database?: Promise<IDBDatabase>;
   private readonly records = new Map<string, object>();
   private readonly changed = new Set<string>();
-  private readonly whenLoaded: (() => void)[] = [];
+  private readonly whenLoaded: (() => unknown)[] = [];
 
   constructor(private readonly name: string) {}
 
@@ -22,8 +22,8 @@ export class Memory {
     });
   }
 
-  /** For whoever has to do something with what was kept. */
-  onLoad(work: () => void): void {
+  /** For whoever has to do something with what was kept, before the phone is ready. */
+  onLoad(work: () => unknown): void {
     this.whenLoaded.push(work);
   }
 
@@ -34,7 +34,7 @@ export class Memory {
       if (!this.changed.has(name)) Object.assign(record, await this.get(name));
       else await this.set(name, { ...record });
     }
-    for (const work of this.whenLoaded) work();
+    for (const work of this.whenLoaded) await work();
   }
 
   get(key: string): Promise<unknown> {

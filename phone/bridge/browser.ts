@@ -1,10 +1,19 @@
 // The browser's own functions, taken before the app's libraries replace them. What runs through them runs outside
 // Angular's zone, as the calls of a real phone do.
 
-export const setTimer = globalThis.setTimeout.bind(globalThis);
-export const clearTimer = globalThis.clearTimeout.bind(globalThis);
-export const setRepeating = globalThis.setInterval.bind(globalThis);
-export const clearRepeating = globalThis.clearInterval.bind(globalThis);
+export let setTimer: typeof setTimeout;
+export let clearTimer: typeof clearTimeout;
+export let setRepeating: typeof setInterval;
+export let clearRepeating: typeof clearInterval;
+
+/** Once more, when a test has put its clock in their place. */
+export function takeTimers(): void {
+  setTimer = globalThis.setTimeout.bind(globalThis);
+  clearTimer = globalThis.clearTimeout.bind(globalThis);
+  setRepeating = globalThis.setInterval.bind(globalThis);
+  clearRepeating = globalThis.clearInterval.bind(globalThis);
+}
+takeTimers();
 
 // eslint-disable-next-line @typescript-eslint/unbound-method -- called on the target
 const addListener = EventTarget.prototype.addEventListener;

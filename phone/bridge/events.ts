@@ -13,7 +13,8 @@ export function keepReadyEvent(): void {
     listener: EventListenerOrEventListenerObject | null,
     options?: boolean | AddEventListenerOptions,
   ): void {
-    heard.add(type);
+    // The loader of the app listens earlier, and is not the one who waits for news.
+    if (readyEvent) heard.add(type);
     const fire = kept.get(type);
     kept.delete(type);
     if (fire) later(fire);

@@ -53,20 +53,20 @@ export function camera({ picture }: Start) {
       }
     }),
   );
-  memory.onLoad(() => {
+  memory.onLoad(async () => {
     const { options } = running;
     running.options = null;
     if (!options || !picture) return;
-    document.addEventListener('deviceready', () => void deliver(picture === 'taken' ? options : null));
+    // The camera was done with it before it closed.
+    const path = picture === 'taken' ? await takePicture(options) : undefined;
+    document.addEventListener('deviceready', () => deliver(path));
   });
   return control;
 }
 
 /** The result of a camera that was open when the app ended. */
-async function deliver(options: Options | null): Promise<void> {
-  const outcome = options
-    ? { pluginStatus: 'OK', result: await takePicture(options) }
-    : { pluginStatus: 'Error', result: CANCELLED };
+function deliver(path: string | undefined): void {
+  const outcome = path ? { pluginStatus: 'OK', result: path } : { pluginStatus: 'Error', result: CANCELLED };
   fireWhenHeard('resume', { pendingResult: { pluginServiceName: 'Camera', ...outcome } });
 }
 

@@ -50,9 +50,9 @@ export function keys() {
     holdSos(): void {
       if (!isSosWatched) throw new Error('The app watches no SOS key on this phone');
       releaseSos();
-      const start = Date.now();
+      const start = performance.now();
       hold = setRepeating(() => {
-        const msLeft = HOLD_MS - (Date.now() - start);
+        const msLeft = HOLD_MS - (performance.now() - start);
         if (msLeft <= 0) releaseSos();
         tell(sosListener, msLeft > 0 ? msLeft : undefined);
       }, REPORT_MS);

@@ -3,7 +3,10 @@ import { answer, type Callback } from 'phone/bridge/calls';
 import { awake } from 'phone/bridge/page';
 import { place } from 'phone/bridge/place';
 
-/** A timer that the operating system keeps running while the app is in the background. */
+/**
+ * A timer that the operating system keeps running while the app is in the background, whatever somebody does to the
+ * phone's clock.
+ */
 export class NativeTimer {
   onTick: Callback<number>;
   onStop: Callback<boolean>;
@@ -16,7 +19,7 @@ export class NativeTimer {
     answer('nativeTimer.start', ok, err, () => {
       if (this.timer !== undefined) throw new Error('The timer runs already');
       this.ticks = 0;
-      this.tickAt(Date.now() + delayMs, intervalMs);
+      this.tickAt(performance.now() + delayMs, intervalMs);
     });
   }
 
@@ -35,11 +38,11 @@ export class NativeTimer {
       awake.pass(() => {
         if (this.timer !== timer) return; // stopped meanwhile
         // What a sleeping page has missed is not made up for.
-        this.tickAt((isLate ? Date.now() : time) + intervalMs, intervalMs);
+        this.tickAt((isLate ? performance.now() : time) + intervalMs, intervalMs);
         this.onTick?.(++this.ticks);
       });
     };
-    const timer = setTimer(ring, Math.max(0, time - Date.now()));
+    const timer = setTimer(ring, Math.max(0, time - performance.now()));
     this.timer = timer;
   }
 }

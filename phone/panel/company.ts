@@ -1,4 +1,5 @@
 import { checkpoints } from 'server/company/checkpoints';
+import { keys } from 'server/company/keys';
 
 /** What the demo company has hung up at its sites, for the panel to hold to the phone. Values are named by places. */
 const places = checkpoints();
@@ -8,10 +9,13 @@ const named = <T extends (typeof places)[0]>(list: T[], value: (place: T) => str
 const beaconPoints = places.filter((place) => place.type === 'tag.blb');
 const fencePoints = places.filter((place) => place.type === 'tag.gps');
 
-export const tags = named(
-  places.filter((place) => place.type === 'object.tag.nfc'),
-  ({ identifier }) => identifier,
-);
+export const tags = {
+  ...named(
+    places.filter((place) => place.type === 'object.tag.nfc'),
+    ({ identifier }) => identifier,
+  ),
+  ...Object.fromEntries(keys().flatMap(({ identifier, name }) => (identifier ? [[identifier, name]] : []))),
+};
 export const beacons = named(beaconPoints, ({ info }) => info.mac);
 export const fences = named(fencePoints, ({ latitude, longitude }) => `${latitude}, ${longitude}`);
 

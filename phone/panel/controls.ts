@@ -169,6 +169,8 @@ export const groups: Group[] = [
     controls: [
       { kind: 'button', label: 'Confirm the alarm', run: () => raise('alarm:confirmed') },
       { kind: 'button', label: 'Write a memo', run: () => raise('MEMO::NEW') },
+      { kind: 'button', label: 'Assign a case', run: () => raise('CASE::ASSIGNED') },
+      { kind: 'button', label: 'Comment on a case', run: () => raise('CASE::COMMENT::NEW') },
     ],
   },
   {

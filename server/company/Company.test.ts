@@ -21,7 +21,9 @@ it('everything in the demo company refers to something that exists', () => {
   }
   const people = [
     ...company.shiftCases.flatMap(({ userIds }) => userIds),
-    ...[...company.workTimes, ...company.incidents, ...company.tourCases].map((one) => one.userId),
+    ...[company.workTimes, company.incidents, company.tourCases, company.keyCases, company.jobCases].flatMap((list) =>
+      list.map(({ userId }) => userId),
+    ),
   ];
   expect(ids(company.users)).toEqual(expect.arrayContaining(people));
 });
@@ -29,7 +31,8 @@ it('everything in the demo company refers to something that exists', () => {
 it('no two scannable things share an id, and no two records of a kind', () => {
   const company = new Company(Date.now());
   const cards = company.users.map(({ authCardTagId }) => authCardTagId).filter(Boolean);
-  const scannable = [...company.checkpoints.map(({ identifier }) => identifier), ...cards];
+  const tags = [...company.checkpoints, ...company.keys].flatMap(({ identifier }) => identifier ?? []);
+  const scannable = [...tags, ...cards];
   expect(new Set(scannable).size).toBe(scannable.length);
 
   for (const records of Object.values(company) as unknown[]) {

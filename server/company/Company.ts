@@ -6,12 +6,13 @@ import { deviceSettings, usualDeviceSettings, type DeviceSettings } from 'server
 import { files } from 'server/company/files';
 import { forms } from 'server/company/forms';
 import { incidents, incidentTypes } from 'server/company/incidents';
+import { jobCases } from 'server/company/jobCases';
 import { jobs } from 'server/company/jobs';
-import { keys } from 'server/company/keys';
+import { keyCases, keys } from 'server/company/keys';
 import { languages } from 'server/company/languages';
 import { memos } from 'server/company/memos';
 import { passwordRule } from 'server/company/passwordRule';
-import type { DeviceStatus, Feedback, Position, Scan } from 'server/company/reports';
+import type { Alarm, DeviceStatus, Feedback, Position, Scan } from 'server/company/reports';
 import { shiftCases, shifts } from 'server/company/shifts';
 import { tourCases, tours } from 'server/company/tours';
 import { employees } from 'server/company/users';
@@ -38,14 +39,17 @@ export class Company {
   readonly passwordRule = passwordRule();
   readonly deviceSettings = deviceSettings();
 
+  readonly jobCases;
   readonly tourCases;
   readonly incidents;
   readonly memos;
   readonly cases;
+  readonly keyCases;
   readonly shiftCases;
   readonly workTimes;
   readonly siteTimes;
 
+  readonly alarms: Alarm[] = [];
   readonly positions: Position[] = [];
   readonly scans: Scan[] = [];
   readonly feedbacks: Feedback[] = [];
@@ -53,6 +57,7 @@ export class Company {
   /** Push tokens by user id. */
   readonly messageTokens: Record<number, { token: string; language?: string }> = {};
   /** The last sign of life that each user gave, in ms since 1970. */
+  /** Of lone workers on duty, in ms since 1970. */
   readonly lastActivity: Record<number, number> = {};
   /** The site that each user works on, by user id. */
   readonly siteOfUser: Record<number, number> = {};
@@ -63,10 +68,12 @@ export class Company {
 
   constructor(now: number) {
     const calendar = new Calendar(now);
+    this.jobCases = jobCases(calendar);
     this.tourCases = tourCases(calendar);
     this.incidents = incidents(calendar);
     this.memos = memos(calendar);
     this.cases = cases(calendar);
+    this.keyCases = keyCases(calendar);
     this.shiftCases = shiftCases(calendar);
     this.workTimes = workTimes(calendar);
     this.siteTimes = siteTimes(calendar);

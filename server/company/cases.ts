@@ -2,18 +2,26 @@ import type { Calendar } from 'server/company/Calendar';
 import type { Comment } from 'server/company/comments';
 import { sites } from 'server/company/zones';
 
-type WorkStatus = 'NOT_STARTED' | 'STARTED' | 'PAUSED' | 'FINISHED';
+export type WorkStatus = 'NOT_STARTED' | 'STARTED' | 'PAUSED' | 'FINISHED';
 
-interface CaseJob {
+export interface CaseJob {
   id: number;
   title: string;
   description: string;
   created: string;
+  lastChange: string;
   dueDate?: string;
   creatorId: number;
   editorId?: number;
   status: WorkStatus;
   comments: Comment[];
+}
+
+interface CaseChange {
+  id: number;
+  userId: number;
+  change_at: string;
+  changes: { attribute: string; prev?: unknown; new?: unknown }[];
 }
 
 export interface Case {
@@ -29,6 +37,8 @@ export interface Case {
   zoneId: number;
   jobs: CaseJob[];
   comments: Comment[];
+  incidentIds: number[];
+  history: CaseChange[];
 }
 
 export function cases(calendar: Calendar): Case[] {
@@ -50,11 +60,31 @@ export function cases(calendar: Calendar): Case[] {
           title: 'Loch mit Bauzaun sichern',
           description: 'Elemente liegen am Lkw-Stellplatz.',
           created: calendar.at(-1, 7, 20),
-          dueDate: calendar.at(0, 18),
+          lastChange: calendar.at(-1, 7, 20),
+          dueDate: calendar.at(-1, 18),
           creatorId: 102,
           editorId: 101,
           status: 'NOT_STARTED',
           comments: [],
+        },
+        {
+          id: 8012,
+          title: 'Schaden fotografieren',
+          description: '',
+          created: calendar.at(-1, 7, 22),
+          lastChange: calendar.at(-1, 9, 5),
+          creatorId: 102,
+          editorId: 103,
+          status: 'FINISHED',
+          comments: [
+            {
+              id: 8911,
+              authorId: 103,
+              created: calendar.at(-1, 9, 5),
+              message: 'Sechs Bilder, auch von innen.',
+              replies: [],
+            },
+          ],
         },
       ],
       comments: [
@@ -64,6 +94,18 @@ export function cases(calendar: Calendar): Case[] {
           created: calendar.at(-1, 16, 40),
           message: 'Der Zaunbauer kommt am Freitag.',
           replies: [],
+        },
+      ],
+      incidentIds: [6901],
+      history: [
+        {
+          id: 8951,
+          userId: 102,
+          change_at: calendar.at(-1, 7, 30),
+          changes: [
+            { attribute: 'user', prev: null, new: { id: 101, firstName: 'Jonas', lastName: 'Brandt' } },
+            { attribute: 'status', prev: 'NOT_STARTED', new: 'STARTED' },
+          ],
         },
       ],
     },
@@ -80,6 +122,8 @@ export function cases(calendar: Calendar): Case[] {
       zoneId: sites.headOffice,
       jobs: [],
       comments: [],
+      incidentIds: [],
+      history: [],
     },
   ];
 }

@@ -10,8 +10,18 @@ interface CheckpointBase {
   markedForReplacement?: { userId: number; created: string; remarks: string };
 }
 
+/** What a scan does besides: it starts and ends the work time (az) or the time on the site (oz). */
+interface Actions {
+  azStart: boolean;
+  azEnd: boolean;
+  ozStart: boolean;
+  ozEnd: boolean;
+  logout: boolean;
+}
+
 interface TagCheckpoint extends CheckpointBase {
   type: 'object.tag.nfc';
+  actions?: Actions;
 }
 
 interface BeaconCheckpoint extends CheckpointBase {
@@ -19,7 +29,7 @@ interface BeaconCheckpoint extends CheckpointBase {
   info: { mac: string; serial: string };
   /** In dBm; null takes the app's own. */
   signalThreshold: number | null;
-  actions: { azStart: boolean; azEnd: boolean; ozStart: boolean; ozEnd: boolean; logout: boolean };
+  actions: Actions;
 }
 
 interface GeofenceCheckpoint extends CheckpointBase {
@@ -31,6 +41,8 @@ interface GeofenceCheckpoint extends CheckpointBase {
 }
 
 export type Checkpoint = TagCheckpoint | BeaconCheckpoint | GeofenceCheckpoint;
+
+const noActions: Actions = { azStart: false, azEnd: false, ozStart: false, ozEnd: false, logout: false };
 
 const tag = (id: number, zoneId: number, identifier: string, name: string, description = ''): TagCheckpoint => ({
   id,
@@ -50,7 +62,7 @@ const beacon = (id: number, zoneId: number, mac: string, serial: string, name: s
   description: '',
   info: { mac, serial },
   signalThreshold: -75,
-  actions: { azStart: false, azEnd: false, ozStart: false, ozEnd: false, logout: false },
+  actions: noActions,
 });
 
 const geofence = (
@@ -84,6 +96,10 @@ export function checkpoints(): Checkpoint[] {
     beacon(1203, sites.transshipment, 'C4:7C:8D:1A:20:02', 'SN2002', 'Verladerampe'),
     tag(2101, sites.headOffice, '04D10C01', 'Haupteingang'),
     tag(2102, sites.headOffice, '04D10C02', 'Serverraum', 'Untergeschoss, kein Empfang'),
+    {
+      ...tag(2104, sites.headOffice, '04D10C04', 'Personaleingang'),
+      actions: { ...noActions, azStart: true, azEnd: true },
+    },
     beacon(2103, sites.headOffice, 'C4:7C:8D:1A:20:03', 'SN2003', 'Dachterrasse'),
     tag(2201, sites.residentialPark, '04D10D01', 'Tiefgarage'),
     tag(2202, sites.residentialPark, '04D10D02', 'Heizungskeller Haus B'),

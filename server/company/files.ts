@@ -1,8 +1,15 @@
 import { sites } from 'server/company/zones';
 
-interface SiteFile {
+/** It belongs to one of these, or to everybody. */
+interface Owner {
+  zoneId?: number;
+  memoId?: number;
+  caseId?: number;
+  caseJobId?: number;
+}
+
+export interface CompanyFile extends Owner {
   id: number;
-  zoneId: number;
   name: string;
   file_name: string;
   description: string;
@@ -11,7 +18,7 @@ interface SiteFile {
 
 const text = (content: string): Buffer => Buffer.from(content, 'utf8');
 
-export function files(): SiteFile[] {
+export function files(): CompanyFile[] {
   return [
     {
       id: 901,
@@ -36,6 +43,36 @@ export function files(): SiteFile[] {
       file_name: 'alarmanlage.txt',
       description: 'Kurzfassung',
       content: text('Scharf schalten: Code, dann Raute. 30 Sekunden bis zum Ausgang.\n'),
+    },
+    {
+      id: 921,
+      name: 'Dienstanweisung',
+      file_name: 'Dienstanweisung 2026.txt',
+      description: 'Gilt an allen Objekten',
+      content: text('Jeder Rundgang beginnt an der Pforte. Wer allein geht, hat das Telefon am Körper.\n'),
+    },
+    {
+      id: 922,
+      name: 'Telefonliste',
+      file_name: 'telefonliste.csv',
+      description: '',
+      content: text('Name;Nummer\nLeitstelle;0561 7031200\nKatrin Vogel;0561 7031214\n'),
+    },
+    {
+      id: 931,
+      memoId: 702,
+      name: 'Streuplan',
+      file_name: 'streuplan.txt',
+      description: '',
+      content: text('Bei unter 0 Grad: Pforte, Rampen 1 bis 6, Fußweg.\n'),
+    },
+    {
+      id: 941,
+      caseId: 801,
+      name: 'Lageplan Zaun',
+      file_name: 'lageplan-zaun.txt',
+      description: '',
+      content: text('Das Loch liegt zwischen Pfosten 14 und 15, hinter Rampe 3.\n'),
     },
   ];
 }

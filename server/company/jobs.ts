@@ -1,12 +1,5 @@
+import type { Schedule } from 'server/company/Schedule';
 import { sites } from 'server/company/zones';
-
-/** A job comes due again and again, counted from midnight. */
-interface Schedule {
-  everyMinutes: number;
-  /** So long it can be done. */
-  openMinutes: number;
-  amount: number;
-}
 
 export interface Job {
   id: number;

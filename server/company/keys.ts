@@ -1,12 +1,19 @@
+import type { Calendar } from 'server/company/Calendar';
 import { sites } from 'server/company/zones';
 
-/** Who has a key, and since when. */
-interface Holder {
+/** A key that somebody has taken, and until when. */
+export interface KeyCase {
   id: number;
-  firstName: string;
-  lastName: string;
-  date: string;
+  keyId: number;
+  userId: number;
+  taken: string;
+  /** Of the office. */
   notes?: string;
+  returned?: string;
+  /** When it went to somebody outside of the company. */
+  receiver?: { name: string; notes?: string; signature: string };
+  /** Where it was taken. */
+  position?: Record<string, unknown>;
 }
 
 export interface Key {
@@ -22,7 +29,6 @@ export interface Key {
   identifier?: string;
   /** It may be given to somebody outside of the company. */
   deliverable_to_everyone: boolean;
-  user?: Holder;
 }
 
 const key = (id: number, zoneId: number, keyNumber: string, name: string, more: Partial<Key> = {}): Key => ({
@@ -51,4 +57,9 @@ export function keys(): Key[] {
     key(822, sites.headOffice, 'WH-4', 'Serverraum'),
     key(831, sites.residentialPark, 'WH-20', 'Tiefgarage', { identifier: '04E80131' }),
   ];
+}
+
+export function keyCases(calendar: Calendar): KeyCase[] {
+  const taken = calendar.at(-1, 17, 20);
+  return [{ id: 851, keyId: 822, userId: 102, taken, notes: 'Bleibt bis Freitag beim Techniker.' }];
 }

@@ -21,6 +21,15 @@ export interface Scan {
   position?: Record<string, unknown>;
 }
 
+/** What the control centre has on its screen. */
+export interface Alarm {
+  id: number;
+  userId: number;
+  time: string;
+  /** `time`: the server has not heard of the guard for too long. */
+  kind: 'manual' | 'test' | 'time';
+}
+
 export interface Feedback {
   id: number;
   /** Null when it came from the login screen. */

@@ -1,4 +1,5 @@
 import type { Calendar } from 'server/company/Calendar';
+import type { Schedule } from 'server/company/Schedule';
 import { sites } from 'server/company/zones';
 import type { Upload } from 'server/http/Upload';
 
@@ -24,6 +25,7 @@ export interface Tour {
   informMaxDuration?: boolean;
   zoneIds: number[];
   points: TourPoint[];
+  schedule?: Schedule;
 }
 
 interface TourPointCase {
@@ -89,6 +91,7 @@ export function tours(): Tour[] {
       description: '',
       make_flexible_order_required: false,
       zoneIds: [sites.transshipment],
+      schedule: { everyMinutes: 240, openMinutes: 230, amount: 1 },
       points: [point(3021, 'Pforte', 1201), point(3022, 'Kühlhalle', 1202), point(3023, 'Verladerampe', 1203)],
     },
     {

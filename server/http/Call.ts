@@ -13,6 +13,7 @@ interface CallParts {
   body: Record<string, unknown>;
   files: Upload[];
   authorization?: string;
+  origin: string;
   /** Fires when the phone has closed the connection. */
   gone: AbortSignal;
 }
@@ -24,6 +25,8 @@ export class Call {
   readonly query: Fields;
   readonly body: Fields;
   readonly files: Upload[];
+  /** Under which the phone knows this server. */
+  readonly origin: string;
   readonly gone: AbortSignal;
   /** Uploads can't set headers: their token is a field of the form. */
   readonly token: string | undefined;
@@ -37,7 +40,7 @@ export class Call {
 
   constructor(
     readonly server: DevServer,
-    { method, route, params, query, body, files, authorization, gone }: CallParts,
+    { method, route, params, query, body, files, authorization, origin, gone }: CallParts,
   ) {
     this.method = method;
     this.route = route;
@@ -45,6 +48,7 @@ export class Call {
     this.query = new Fields(query);
     this.body = new Fields(body);
     this.files = files;
+    this.origin = origin;
     this.gone = gone;
     this.token = authorization ?? (files.length ? this.body.text('token') : undefined);
     this.arrived = server.now();

@@ -1,3 +1,5 @@
+import type { MovableClock } from 'server/MovableClock';
+
 export interface ServerEvent {
   /** "alarm:confirmed", "CASE::ASSIGNED", "MEMO::NEW" and the like. */
   event: string;
@@ -11,6 +13,8 @@ export class EventQueue {
   private readonly waiting = new Map<number, ServerEvent[]>();
   private readonly polls = new Set<() => void>();
 
+  constructor(private readonly clock: MovableClock) {}
+
   push(userId: number, event: ServerEvent): void {
     this.waiting.set(userId, [...(this.waiting.get(userId) ?? []), event]);
     for (const look of [...this.polls]) look();
@@ -20,7 +24,7 @@ export class EventQueue {
   poll(userId: number, types: string[], gone: AbortSignal, holdMs = HOLD_MS): Promise<ServerEvent[]> {
     return new Promise((resolve) => {
       const end = (events: ServerEvent[]) => {
-        clearTimeout(timer);
+        this.clock.clearTimer(timer);
         this.polls.delete(look);
         gone.removeEventListener('abort', giveUp);
         resolve(events);
@@ -30,7 +34,7 @@ export class EventQueue {
         if (events.length) end(events);
       };
       const giveUp = () => end([]);
-      const timer = setTimeout(giveUp, holdMs);
+      const timer = this.clock.setTimer(giveUp, holdMs);
       if (gone.aborted) return giveUp();
       gone.addEventListener('abort', giveUp);
       this.polls.add(look);

@@ -20,6 +20,14 @@ export class Fields {
     return number;
   }
 
+  /** Ids: a list, or one alone. */
+  numbers(name: string): number[] {
+    const value = this.all[name];
+    const numbers = (Array.isArray(value) ? value : [Fields.needed(name, value)]).map(Number);
+    if (numbers.some(Number.isNaN)) throw new Refusal('INVALID_REQUEST', name);
+    return numbers;
+  }
+
   flag(name: string): boolean {
     return this.all[name] === true || this.all[name] === 'true';
   }

@@ -1,4 +1,3 @@
-import { setTimeout as sleep } from 'node:timers/promises';
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import type { DevServer } from 'server/DevServer';
 import { Call } from 'server/http/Call';
@@ -19,6 +18,9 @@ export async function api(app: FastifyInstance, { server }: { server: DevServer 
   await acceptBodies(app);
 
   app.addHook('onRequest', async (request, reply) => {
+    // Only a phone whose clock is moved on by a test tells its time.
+    const phoneTime = Number(request.headers['phone-time']);
+    if (phoneTime) server.clock.moveTo(phoneTime);
     // The app on a phone comes from another origin, and reads these headers.
     reply.header('Access-Control-Allow-Origin', '*');
     reply.header('Access-Control-Expose-Headers', 'Authorization, Content-Length, Date');
@@ -52,6 +54,30 @@ async function answer(
   reply: FastifyReply,
 ): Promise<unknown> {
   const call = await callOf(server, request, reply);
+  const release = hold(server, request, reply);
+  try {
+    return await answerCall(server, route, call, reply);
+  } finally {
+    release();
+  }
+}
+
+/** From now on the request only waits for the clock, or its answer is on its way. */
+function hold({ clock }: DevServer, { headers }: FastifyRequest, { raw }: FastifyReply): () => void {
+  const name = headers['phone-request'] as string | undefined;
+  if (!name) return () => undefined;
+  const release = () => void clock.held.delete(name);
+  clock.held.add(name);
+  raw.once('close', release);
+  return release;
+}
+
+async function answerCall(
+  server: DevServer,
+  route: Omit<Route, 'method'>,
+  call: Call,
+  reply: FastifyReply,
+): Promise<unknown> {
   const entry = requestEntry(call);
   server.requests.push(entry);
 
@@ -63,10 +89,12 @@ async function answer(
   entry.status = envelope.status;
   entry.error ??= envelope.error.msg ?? undefined;
   if (failure?.kind === 'lostAnswer') return fail(failure, reply);
-  if (failure?.kind === 'delay') await sleep(failure.ms, undefined, { signal: call.gone }).catch(() => undefined);
+  if (failure?.kind === 'delay') await server.clock.wait(failure.ms, call.gone);
 
   const token = call.newToken ?? server.sessions.renewed(call.token);
   if (token) reply.header('Authorization', token);
+  // A file comes as it is.
+  if (envelope.result instanceof Buffer) return reply.type('application/octet-stream').send(envelope.result);
   return envelope;
 }
 
@@ -82,6 +110,7 @@ async function callOf(server: DevServer, request: FastifyRequest, reply: Fastify
     body,
     files,
     authorization: request.headers.authorization,
+    origin: `${request.protocol}://${request.host}`,
     gone: gone.signal,
   });
 }

@@ -11,7 +11,7 @@ const HOTEL_PAGE = `<!doctype html>
 export function fail(fault: Exclude<Fault, { kind: 'delay' }>, reply: FastifyReply): unknown {
   switch (fault.kind) {
     case 'silence':
-      return reply.hijack();
+      return new Promise(() => undefined);
     case 'disconnect':
     case 'lostAnswer':
       reply.hijack();

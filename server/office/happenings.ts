@@ -1,4 +1,5 @@
 import type { Company } from 'server/company/Company';
+import { assignCase, assignCaseJob, commentOnCase } from 'server/office/caseHappenings';
 
 /**
  * What happens in the office or the control centre, by the event that tells the phones of it. Each does it for real and
@@ -6,6 +7,9 @@ import type { Company } from 'server/company/Company';
  */
 export const happenings: Partial<Record<string, (company: Company, now: number) => unknown>> = {
   'alarm:confirmed': () => ({}),
+  'CASE::ASSIGNED': assignCase,
+  'CASE::JOB::ASSIGNED': assignCaseJob,
+  'CASE::COMMENT::NEW': commentOnCase,
   'MEMO::NEW': writeMemo,
 };
 

@@ -1,19 +1,125 @@
-import type { Case } from 'server/company/cases';
+import type { Case, CaseJob, WorkStatus } from 'server/company/cases';
 import { byId, type Company } from 'server/company/Company';
+import type { Comment } from 'server/company/comments';
 import { person } from 'server/company/users';
+import type { Call } from 'server/http/Call';
+import { Fields } from 'server/http/Fields';
+import { storageLink } from 'server/http/fileStorage';
+import { Refusal } from 'server/http/Refusal';
 import type { Route } from 'server/http/Route';
+import { commentRecords, deleteComment, editComment, writeComment } from 'server/routes/comments';
+import { fileRecord } from 'server/routes/files';
+import { incidentSet } from 'server/routes/incidents';
 
-export const caseRoutes: Route[] = [
-  {
-    method: 'GET',
-    path: 'cases',
-    module: 'case_system',
-    handle: ({ company, user }) =>
-      company.cases.filter(({ editorId }) => editorId === user.id).map((one) => caseRecord(company, one)),
-  },
+/** A case, or one of its jobs. */
+interface Place {
+  theCase: Case;
+  job?: CaseJob;
+}
+
+const routesOf = (path: string): Omit<Route, 'module'>[] => [
+  { method: 'GET', path: `${path}/comments`, handle: (call) => commentRecords(call.company, commentsOf(call)) },
+  { method: 'POST', path: `${path}/comments`, handle: (call) => writeComment(call, commentsOf(call)) },
+  { method: 'PUT', path: `${path}/comment/:commentId`, handle: (call) => editComment(call, commentsOf(call)) },
+  { method: 'DELETE', path: `${path}/comment/:commentId`, handle: (call) => deleteComment(call, commentsOf(call)) },
+  { method: 'GET', path: `${path}/files`, handle: listFiles },
+  { method: 'POST', path: `${path}/files`, handle: addFile },
 ];
 
-function caseRecord(company: Company, { zoneId, jobs, comments: _comments, ...rest }: Case) {
+const routes: Omit<Route, 'module'>[] = [
+  { method: 'GET', path: 'cases', handle: listCases },
+  { method: 'GET', path: 'case/:caseId/incidents', handle: listIncidents },
+  { method: 'GET', path: 'case/:caseId/changes', handle: listChanges },
+  { method: 'POST', path: 'case/:caseId/start', handle: (call) => changeCase(call, 'STARTED') },
+  { method: 'POST', path: 'case/:caseId/done', handle: (call) => changeCase(call, 'FINISHED') },
+  { method: 'POST', path: 'case/:caseId/job/:jobId/start', handle: (call) => changeJob(call, 'STARTED') },
+  { method: 'POST', path: 'case/:caseId/job/:jobId/resume', handle: (call) => changeJob(call, 'STARTED') },
+  { method: 'POST', path: 'case/:caseId/job/:jobId/pause', handle: (call) => changeJob(call, 'PAUSED') },
+  { method: 'POST', path: 'case/:caseId/job/:jobId/done', handle: (call) => changeJob(call, 'FINISHED') },
+  ...routesOf('case/:caseId'),
+  ...routesOf('case/:caseId/job/:jobId'),
+];
+
+export const caseRoutes: Route[] = routes.map((route) => ({ ...route, module: 'case_system' }));
+
+/** Those in which somebody has something to do. */
+function concerns({ editorId, jobs }: Case, userId: number): boolean {
+  return editorId === userId || jobs.some((job) => job.editorId === userId);
+}
+
+function listCases({ company, user }: Call) {
+  return company.cases.filter((one) => concerns(one, user.id)).map((one) => caseRecord(company, one));
+}
+
+function placeOf(call: Call): Place {
+  const theCase = byId(call.company.cases, call.id('caseId'));
+  if (!concerns(theCase, call.user.id)) throw new Refusal('NOT_ALLOWED');
+  return { theCase, ...(call.route.includes('/job/') && { job: byId(theCase.jobs, call.id('jobId')) }) };
+}
+
+function commentsOf(call: Call): Comment[] {
+  const { theCase, job } = placeOf(call);
+  return (job ?? theCase).comments;
+}
+
+function listIncidents(call: Call) {
+  const { incidentIds } = placeOf(call).theCase;
+  const incidents = call.company.incidents.filter(({ id }) => incidentIds.includes(id));
+  return incidentSet(call.company, call.query, incidents);
+}
+
+function listChanges(call: Call) {
+  return placeOf(call).theCase.history.map(({ userId, ...change }) => {
+    return { ...change, user: person(byId(call.company.users, userId)) };
+  });
+}
+
+function listFiles(call: Call) {
+  const { theCase, job } = placeOf(call);
+  const { files } = call.company;
+  const here = files.filter((file) => (job ? file.caseJobId === job.id : file.caseId === theCase.id));
+  return here.map((file) => {
+    const { name: filename, ...record } = fileRecord(file);
+    return { ...record, filename, url: storageLink(call.origin, file.id) };
+  });
+}
+
+function addFile(call: Call): null {
+  const { theCase, job } = placeOf(call);
+  const { name, content } = Fields.needed('file', call.files.at(0));
+  call.company.files.push({
+    id: call.company.createId(),
+    ...(job ? { caseJobId: job.id } : { caseId: theCase.id }),
+    name,
+    file_name: name,
+    description: '',
+    content,
+  });
+  return null;
+}
+
+function changeCase(call: Call, status: WorkStatus): null {
+  const { company, user, time } = call;
+  const { theCase } = placeOf(call);
+  const isOpen = theCase.jobs.some((job) => job.status !== 'FINISHED');
+  if (theCase.editorId !== user.id || (status === 'FINISHED' && isOpen)) throw new Refusal('NOT_ALLOWED');
+  const changes = [{ attribute: 'status', prev: theCase.status, new: status }];
+  theCase.history.push({ id: company.createId(), userId: user.id, change_at: time, changes });
+  Object.assign(theCase, { status, lastChange: time });
+  return null;
+}
+
+/** Whoever begins a job that nobody has makes it his own. */
+function changeJob(call: Call, status: WorkStatus): null {
+  const { theCase, job } = placeOf(call);
+  if (!job || (job.editorId && job.editorId !== call.user.id)) throw new Refusal('NOT_ALLOWED');
+  Object.assign(job, { status, editorId: call.user.id, lastChange: call.time });
+  theCase.lastChange = call.time;
+  return null;
+}
+
+export function caseRecord(company: Company, theCase: Case) {
+  const { zoneId, jobs, comments: _comments, incidentIds: _incidents, history: _history, ...rest } = theCase;
   const zone = byId(company.zones, zoneId);
   const customer = byId(company.customers, zone.customerId);
   return {
@@ -22,8 +128,12 @@ function caseRecord(company: Company, { zoneId, jobs, comments: _comments, ...re
       { id: customer.id, name: customer.name, type: 'customer' },
       { id: zone.id, name: zone.name, type: 'zone' },
     ],
-    jobs: jobs.map(({ comments: _jobComments, ...job }) => people(company, job)),
+    jobs: jobs.map((job) => caseJobRecord(company, job)),
   };
+}
+
+export function caseJobRecord(company: Company, { comments: _comments, ...job }: CaseJob) {
+  return people(company, job);
 }
 
 /** Names creator and editor in place of their ids. */

@@ -5,10 +5,12 @@ import type { Call } from 'server/http/Call';
 import { Fields } from 'server/http/Fields';
 import { Refusal } from 'server/http/Refusal';
 import type { Route } from 'server/http/Route';
+import { keyRecord, visibleKey } from 'server/routes/keys';
 
 export const checkpointRoutes: Route[] = [
   { method: 'GET', path: 'scannables', handle: findScannables },
   { method: 'POST', path: 'checkpointcases', handle: scan },
+  { method: 'PUT', path: 'checkpoint/:checkpointId', handle: markForReplacement },
 ];
 
 export function scannable(company: Company, checkpoint: Checkpoint) {
@@ -51,6 +53,8 @@ function findScannables(call: Call) {
   }
   const cardOwner = company.users.find((one) => identifier && one.authCardTagId === identifier);
   if (cardOwner) return { id: cardOwner.id, identifier, authCard: { user: person(cardOwner) } };
+  const key = company.keys.find((one) => identifier && one.identifier === identifier);
+  if (key) return keyRecord(company, visibleKey(call, key.id));
   return scannable(company, visibleCheckpoint(call, identifier));
 }
 
@@ -65,4 +69,15 @@ function scan(call: Call): { createId: number } {
     position: call.body.record('position'),
   });
   return { createId: id };
+}
+
+/** It can't be scanned any more, or is there again. */
+function markForReplacement(call: Call): null {
+  const { company, user, body, time } = call;
+  const checkpoint = byId(company.checkpoints, call.id('checkpointId'));
+  if (!user.zoneIds.includes(checkpoint.zoneId)) throw new Refusal('NOT_ALLOWED');
+  Fields.needed('markedForReplacement', body.text('markedForReplacement'));
+  const mark = { userId: user.id, created: time, remarks: body.text('notes') ?? '' };
+  checkpoint.markedForReplacement = body.flag('markedForReplacement') ? mark : undefined;
+  return null;
 }

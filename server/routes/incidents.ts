@@ -1,4 +1,4 @@
-import { byId } from 'server/company/Company';
+import { byId, type Company } from 'server/company/Company';
 import { person } from 'server/company/users';
 import type { Call } from 'server/http/Call';
 import { Fields } from 'server/http/Fields';
@@ -19,8 +19,13 @@ function listIncidents({ company, user, query }: Call) {
   if (!user.zoneIds.includes(zoneId)) throw new Refusal('NOT_ALLOWED');
   const incidents = company.incidents
     .filter((incident) => incident.zoneId === zoneId)
-    .sort((a, b) => b.created.localeCompare(a.created))
-    .map(({ id, amount, notes, created, userId, occurrenceTypeId, scannableId = null }) => ({
+    .sort((a, b) => b.created.localeCompare(a.created));
+  return incidentSet(company, query, incidents);
+}
+
+export function incidentSet(company: Company, query: Fields, incidents: Company['incidents']) {
+  const records = incidents.map(
+    ({ id, amount, notes, created, userId, occurrenceTypeId, scannableId = null, zoneId }) => ({
       id,
       amount,
       text: notes,
@@ -33,8 +38,9 @@ function listIncidents({ company, user, query }: Call) {
         zone_id: zoneId,
         customer_id: byId(company.zones, zoneId).customerId,
       },
-    }));
-  return resultSet(query, incidents, {
+    }),
+  );
+  return resultSet(query, records, {
     user_id: company.users.map(person),
     occurrence_type_id: company.incidentTypes,
     scannable_id: company.checkpoints.map(({ id, name }) => ({ id, name })),

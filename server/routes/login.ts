@@ -14,6 +14,7 @@ function logIn(call: Call): null {
   if (!user.mayUseApp) throw new Refusal('MISSING_PERMISSIONS');
   if (!user.zoneIds.length) throw new Refusal('NOT_ALLOWED', 'no group assignments');
   call.newToken = call.server.sessions.open(user.id);
+  call.server.timeAlarms.noteActivity(user.id, call.arrived);
   return null;
 }
 
@@ -29,7 +30,8 @@ function userByPassword({ body, company }: Call): User {
   return user;
 }
 
-function logOut({ server, token = '' }: Call): null {
+function logOut({ server, token = '', user }: Call): null {
+  server.timeAlarms.end(user.id);
   server.sessions.close(token);
   return null;
 }

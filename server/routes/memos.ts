@@ -1,11 +1,9 @@
 import { byId } from 'server/company/Company';
-import type { Comment } from 'server/company/comments';
 import type { Memo } from 'server/company/memos';
-import { person } from 'server/company/users';
 import type { Call } from 'server/http/Call';
-import { Fields } from 'server/http/Fields';
 import { Refusal } from 'server/http/Refusal';
 import type { Route } from 'server/http/Route';
+import { commentRecords, writeComment } from 'server/routes/comments';
 
 export const memoRoutes: Route[] = [
   { method: 'POST', path: 'memo/:memoId/version/:versionId/open', permission: 'app.memos', handle: open },
@@ -14,7 +12,7 @@ export const memoRoutes: Route[] = [
   { method: 'POST', path: 'memo/:memoId/comments', permission: 'app.memos', handle: comment },
 ];
 
-function memoOf(call: Call): Memo {
+export function memoOf(call: Call): Memo {
   const memo = byId(call.company.memos, call.id('memoId'));
   const concerns = !memo.zoneIds.length || memo.zoneIds.some((id) => call.user.zoneIds.includes(id));
   if (!concerns) throw new Refusal('NOT_ALLOWED');
@@ -39,22 +37,11 @@ function confirm(call: Call): null {
 }
 
 function listComments(call: Call) {
-  const record = ({ authorId, replies, ...rest }: Comment): object => ({
-    ...rest,
-    author: person(byId(call.company.users, authorId)),
-    replies: replies.map(record),
-  });
-  return memoOf(call).comments.map(record);
+  return commentRecords(call.company, memoOf(call).comments);
 }
 
 function comment(call: Call): { createId: number } {
-  const { company, user, body, time } = call;
   const memo = memoOf(call);
   if (!memo.comments_allowed) throw new Refusal('NOT_ALLOWED');
-  const repliesTo = body.number('reply_comment_id');
-  const thread = repliesTo === undefined ? memo.comments : byId(memo.comments, repliesTo).replies;
-  const message = Fields.needed('message', body.text('message'));
-  const id = company.createId();
-  thread.push({ id, authorId: user.id, created: time, message, replies: [] });
-  return { createId: id };
+  return writeComment(call, memo.comments);
 }

@@ -16,9 +16,9 @@ function poll({ server, user, query, gone }: Call): Promise<ServerEvent[]> {
 }
 
 /** Without a type it is only a ping. */
-function takeSignOfLife({ company, server, user, body }: Call): null {
+function takeSignOfLife({ company, server, user, body, time }: Call): null {
   const type = body.text('type');
-  if (type === 'USER::ACTIVITY') company.lastActivity[user.id] = server.now();
+  if (type === 'USER::ACTIVITY') server.timeAlarms.noteActivity(user.id, Date.parse(time));
   if (type === 'USER::ZONE::ENTER') company.siteOfUser[user.id] = Fields.needed('zoneId', body.number('zoneId'));
   if (type === 'USER::ZONE::LEAVE') delete company.siteOfUser[user.id];
   return null;

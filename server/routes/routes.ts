@@ -1,13 +1,18 @@
 import type { Route } from 'server/http/Route';
+import { alarmRoutes } from 'server/routes/alarms';
 import { caseRoutes } from 'server/routes/cases';
 import { checkpointRoutes } from 'server/routes/checkpoints';
 import { deviceRoutes } from 'server/routes/device';
 import { feedbackRoutes } from 'server/routes/feedback';
+import { fileRoutes } from 'server/routes/files';
 import { incidentRoutes } from 'server/routes/incidents';
+import { keyRoutes } from 'server/routes/keys';
+import { jobCaseRoutes } from 'server/routes/jobCases';
 import { languageRoutes } from 'server/routes/languages';
 import { loginRoutes } from 'server/routes/login';
 import { memoRoutes } from 'server/routes/memos';
 import { notificationRoutes } from 'server/routes/notifications';
+import { scheduleRoutes } from 'server/routes/schedules';
 import { shiftRoutes } from 'server/routes/shifts';
 import { siteTimeRoutes } from 'server/routes/siteTime';
 import { tourCaseRoutes } from 'server/routes/tourCases';
@@ -26,12 +31,17 @@ export const routes: Route[] = [
   ...feedbackRoutes,
   ...zoneRoutes,
   ...checkpointRoutes,
+  ...keyRoutes,
+  ...jobCaseRoutes,
+  ...scheduleRoutes,
   ...tourCaseRoutes,
   ...tourRoutes,
   ...incidentRoutes,
   ...memoRoutes,
+  ...fileRoutes,
   ...caseRoutes,
   ...shiftRoutes,
   ...workTimeRoutes,
   ...siteTimeRoutes,
+  ...alarmRoutes,
 ];

@@ -35,6 +35,11 @@ function tourCaseRecord(company: Company, tourCase: TourCase) {
   };
 }
 
+/** When a tour was begun. */
+export function timesWalked(company: Company, tourId: number): string[] {
+  return company.tourCases.filter((one) => one.tourId === tourId).map(({ created }) => created);
+}
+
 /** A walk as its site lists it: with who walks it, and his breaks. */
 export function resumableTourCase(company: Company, tourCase: TourCase) {
   const { zone: _zone, ...record } = tourCaseRecord(company, tourCase);
@@ -68,15 +73,17 @@ function startTour({ company, user, body, time }: Call) {
   return { createId: tourCase.id, ...tourCaseRecord(company, tourCase) };
 }
 
-function ownTourCase(call: Call): TourCase {
+/** Also a colleague at the site may go on with a walk: the site offers it to him. */
+function sharedTourCase(call: Call): TourCase {
   const tourCase = byId(call.company.tourCases, call.id('tourCaseId'));
-  if (tourCase.userId !== call.user.id) throw new Refusal('NOT_ALLOWED');
+  const { id, zoneIds } = call.user;
+  if (tourCase.userId !== id && !zoneIds.includes(tourCase.zoneId)) throw new Refusal('NOT_ALLOWED');
   return tourCase;
 }
 
 /** The first visit counts; a phone that missed the answer sends it again. */
 function visit(call: Call): null {
-  const tourCase = ownTourCase(call);
+  const tourCase = sharedTourCase(call);
   const point = byId(tourCase.points, call.id('tourPointCaseId'));
   if (point.visited) return null;
   Object.assign(point, { visited: true, created: call.time, position: call.body.record('position') });
@@ -87,13 +94,13 @@ function visit(call: Call): null {
 function visitWithPhoto(call: Call): null {
   const photo = Fields.needed('file', call.files.at(0));
   visit(call);
-  byId(ownTourCase(call).points, call.id('tourPointCaseId')).photo ??= photo;
+  byId(sharedTourCase(call).points, call.id('tourPointCaseId')).photo ??= photo;
   return null;
 }
 
 function changeTourCase(call: Call): null {
   const { body, time } = call;
-  const tourCase = ownTourCase(call);
+  const tourCase = sharedTourCase(call);
   const runningBreak = tourCase.breaks.find((one) => !one.end);
   switch (body.text('operation')) {
     case 'pause':

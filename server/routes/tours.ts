@@ -51,7 +51,7 @@ function tourPointOf(call: Call): TourPoint {
   return byId(tourOf(call).points, call.id('tourPointId'));
 }
 
-function tourRecord(company: Company, { zoneIds, points, ...tour }: Tour) {
+function tourRecord(company: Company, { zoneIds, points, schedule: _schedule, ...tour }: Tour) {
   const parents = zoneIds.map((zoneId) => {
     const { id, name } = byId(company.zones, zoneId);
     return { id, name };

@@ -1,12 +1,15 @@
 import { byId, type Company } from 'server/company/Company';
-import type { Key } from 'server/company/keys';
 import type { Call } from 'server/http/Call';
 import { Refusal } from 'server/http/Refusal';
 import type { Route } from 'server/http/Route';
 import { scannable } from 'server/routes/checkpoints';
+import { fileRecord } from 'server/routes/files';
+import { openJobCase } from 'server/routes/jobCases';
 import { jobRecord } from 'server/routes/jobRecord';
+import { keyRecords } from 'server/routes/keys';
 import { siteClock } from 'server/routes/siteTime';
-import { resumableTourCase } from 'server/routes/tourCases';
+import { resumableTourCase, timesWalked } from 'server/routes/tourCases';
+import { ruleOf, windowsOf } from 'server/routes/windows';
 
 export const zoneRoutes: Route[] = [
   { method: 'GET', path: 'zones', handle: listZones },
@@ -41,12 +44,14 @@ function openZone(call: Call) {
     jobs: jobs.filter(({ job }) => !job.checkpointId).map(({ record }) => record),
     checkpoints,
     tours: toursOf(company, zone.id, server.now()),
-    jobcases: [],
+    jobcases: here(company.jobCases)
+      .filter(({ status, formCase }) => status === 'open' && formCase)
+      .map((jobCase) => openJobCase(company, jobCase)),
     tourcases: here(company.tourCases)
       .filter(({ status }) => status === 'started' || status === 'paused')
       .map((tourCase) => resumableTourCase(company, tourCase)),
-    keys: keysOf(here(company.keys)),
-    files: here(company.files).map(({ content, zoneId: _zoneId, ...file }) => ({ ...file, file_size: content.length })),
+    keys: keyRecords(company, here(company.keys)),
+    files: company.files.filter((file) => file.zoneId === zone.id).map(fileRecord),
     timetrack: siteClock(call, zone.id).runningRecord(),
     occurrencetypes: company.incidentTypes.map(({ formId, ...type }) => {
       const form = company.forms.find(({ id }) => id === formId);
@@ -87,8 +92,12 @@ function toursOf(company: Company, zoneId: number, now: number) {
       return { ...withoutPlace(scannable(company, checkpoint)), jobs: jobs.map((job) => jobRecord(company, job, now)) };
     }),
     jobs: zones.flatMap(({ id }) => jobsOf(id)).map((job) => jobRecord(company, job, now)),
-    entries: tours.map(({ zoneIds: _zoneIds, points, ...tour }) => ({
+    entries: tours.map(({ zoneIds: _zoneIds, points, schedule, ...tour }) => ({
       ...tour,
+      ...(schedule && {
+        occurrences: windowsOf(schedule, now, timesWalked(company, tour.id)),
+        scheduleRules: [ruleOf(schedule)],
+      }),
       amountTourPoints: points.length,
       routepoints: points.map(({ checkpointId, ...point }) => ({ ...point, scannable: { id: checkpointId } })),
     })),
@@ -98,15 +107,4 @@ function toursOf(company: Company, zoneId: number, now: number) {
 /** Where a checkpoint is, the site or the tree tells already. */
 function withoutPlace({ zone: _zone, customer: _customer, ...record }: ReturnType<typeof scannable>) {
   return record;
-}
-
-/** Keys on a ring stand below it. */
-function keysOf(keys: Key[]) {
-  const record = ({ zoneId: _zoneId, ringId: _ringId, ...key }: Key) => key;
-  return keys
-    .filter(({ ringId }) => !ringId)
-    .map((key) => {
-      const children = keys.filter(({ ringId }) => ringId === key.id).map(record);
-      return { ...record(key), ...(children.length && { children }) };
-    });
 }

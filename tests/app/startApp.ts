@@ -2,6 +2,8 @@ import { existsSync } from 'node:fs';
 import { Browser, BrowserContextOptions, Page, chromium } from 'playwright-core';
 import { createServer } from 'server/createServer';
 import type { DevServer } from 'server/DevServer';
+import { MovableClock } from 'server/MovableClock';
+import { AppClock } from 'tests/app/AppClock';
 import { applyDeveloperSettings } from 'tests/app/developerSettings';
 
 interface AppOptions {
@@ -11,6 +13,8 @@ interface AppOptions {
   context?: BrowserContextOptions;
   /** The menu offers it to developers only. */
   styleGuide?: boolean;
+  /** For tests that let hours pass, which may begin at a time of their own: '2026-03-02T21:00'. */
+  clock?: true | string;
 }
 
 /** The built app on a simulated phone, with a development server of its own. */
@@ -18,6 +22,8 @@ export interface RunningApp {
   page: Page;
   browser: Browser;
   server: DevServer;
+  /** With the option of the same name. */
+  clock: AppClock;
   address: string;
   /** Errors that the app has logged, exceptions that nobody caught, and icons that are missing. */
   faults: string[];
@@ -42,7 +48,8 @@ export function appAddress(address: string, { kind = 'android', animated = false
 }
 
 export async function startApp(options: AppOptions = {}): Promise<RunningApp> {
-  const server = await createServer({ www: 'dist/www' });
+  const begin = typeof options.clock === 'string' ? new MovableClock(Date.parse(options.clock)) : undefined;
+  const server = await createServer({ www: 'dist/www', clock: begin });
   const address = await server.listen();
   const browser = await chromium.launch({ executablePath: findChromium() });
   const context = await browser.newContext({
@@ -60,13 +67,15 @@ export async function startApp(options: AppOptions = {}): Promise<RunningApp> {
   const page = await context.newPage();
   page.setDefaultTimeout(60_000); // machines are busy
   const faults = collectFaults(page);
+  const clock = new AppClock(page, server);
+  if (options.clock) await clock.install();
   await page.goto(appAddress(address, options));
 
   const close = async () => {
     await browser.close();
     await server.close();
   };
-  return { page, browser, server, address, faults, close };
+  return { page, browser, server, clock, address, faults, close };
 }
 
 function collectFaults(page: Page): string[] {

@@ -18,6 +18,7 @@ export class FollowUpSpot extends TicketLineSpot {
     const body = { zoneId: 11, occurrenceTypeId: 601, notes: `${this.notes} ${parentId}` };
     return service(Http).post(service(UrlBuilder).get('incidents'), body, {
       offline: true,
+      matter: null,
       ticketLineSpot: this,
       description: { type: 'CAPTURE_EVENT', details: this.notes },
     });

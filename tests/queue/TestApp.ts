@@ -4,7 +4,10 @@ import { FileUploadService } from 'core/utils/files/FileUploadService';
 import { Hook } from 'core/utils/Hook';
 import { HookService } from 'core/utils/HookService';
 import { Http } from 'core/utils/http/Http';
+import { HTTPDecorator } from 'core/utils/http/HTTPDecorator';
 import type { RequestOptions } from 'core/utils/http/HTTPReqOptions';
+import type { RequestBody } from 'core/utils/http/RequestBody';
+import type { HTTPRequest } from 'core/utils/http/HTTPRequest';
 import { UrlBuilder } from 'core/utils/http/UrlBuilder';
 import { Log } from 'core/utils/log/Log';
 import { LogIndexStorage } from 'core/utils/log/LogIndexStorage';
@@ -17,8 +20,11 @@ import { SQLitePlugin } from 'core/utils/storage/database/adapter/SQLitePlugin';
 import { testStorage } from 'core/utils/storage/testing/storage';
 import { RequestTicket } from 'core/utils/sync/RequestTicket';
 import { startSyncService, SyncService } from 'core/utils/sync/SyncService';
+import { UnwrittenRequests } from 'core/utils/sync/UnwrittenRequests';
 import { CurrentUser } from 'core/utils/tokens/CURRENT_USER';
+import { CURRENT_ZONE } from 'core/utils/tokens/CURRENT_ZONE';
 import { FILE_UPLOAD } from 'core/utils/tokens/FILE_UPLOAD';
+import { LOCATION_LINKER } from 'core/utils/tokens/LOCATION_LINKER';
 import { LOG } from 'core/utils/tokens/LOG';
 import { LOG_STORE } from 'core/utils/tokens/LOG_STORE';
 import { AppDatabases } from 'tests/queue/PhoneDatabases';
@@ -42,6 +48,8 @@ export class TestApp {
       },
     };
     const databases = new AppDatabases(phone.databases, (moment, sql) => this.pass(moment, sql));
+    const hold = ({ options }: HTTPRequest) => void (options!.heldUntil = Date.now() + phone.positionTakesMs);
+    const locations = { hold, link: () => Promise.resolve() };
     const screens = { isLoggedIn: () => !!this.user, go: () => Promise.resolve(this.logOut()) };
     this.injector = Injector.create({
       providers: [
@@ -50,16 +58,18 @@ export class TestApp {
         ...testStorage({ user: () => this.user }),
         { provide: PageDatabases, useValue: databases },
         { provide: SQLitePlugin, useValue: databases }, // once `usePhoneTransfer` has made a phone of it
+        { provide: CURRENT_ZONE, useValue: { getCurrent: () => undefined, update: () => Promise.resolve() } },
         { provide: LOG, useExisting: Log },
         { provide: LOG_STORE, useExisting: LogIndexStorage },
         { provide: FILE_UPLOAD, useExisting: FileUploadService },
         { provide: PopupService, useValue: popups },
+        { provide: LOCATION_LINKER, useValue: locations },
         { provide: StateService, useValue: screens },
       ],
     });
     useInjector(this.injector);
     const { stage } = this.injector.get(Config);
-    Object.assign(stage, { api: phone.api, debug: false, resyncTime: 50, httpTimeout: 2000 });
+    Object.assign(stage, { api: phone.api, debug: false, ...phone.pace });
     this.injector.get(HookService).register(Hook.TOAST, (text: string) => phone.told.push(text));
     startSyncService();
     this.queue = this.injector.get(SyncService);
@@ -71,7 +81,7 @@ export class TestApp {
   }
 
   async logIn(username: string): Promise<void> {
-    await this.send('POST', 'auth/app', { username, password: username }, { offline: undefined });
+    await this.send('POST', 'auth/app', { username, password: username }, { offline: false });
     const { data } = await this.injector.get(Http).get<{ id: number }>(this.url('user'));
     const token = this.injector.get(TokenSessionStorage).getToken()!;
     this.phone.session = { id: data.result.id, username, token };
@@ -93,9 +103,9 @@ export class TestApp {
   }
 
   send(method: 'POST' | 'PUT', route: string, data: object, options: RequestOptions = {}): Promise<unknown> {
-    const http = this.injector.get(Http);
-    const given = { offline: true, ...options };
-    return method === 'POST' ? http.post(this.url(route), data, given) : http.put(this.url(route), data, given);
+    const given = { offline: true, matter: null, ...options };
+    const call = { method, url: this.url(route), data: data as RequestBody, options: given };
+    return this.injector.get(HTTPDecorator).dispatch(call);
   }
 
   url(route: string): string {
@@ -109,8 +119,17 @@ export class TestApp {
   kill(): void {
     if (this.gone.aborted) return;
     this.end.abort();
+    this.forgetUnwritten();
     // Only ends its timers: nothing that it does from now on gets anywhere.
     this.execute(Hook.RESET_APP);
+  }
+
+  /** What it had only in memory must not find its way into the databases of the next start. */
+  private forgetUnwritten(): void {
+    if (!this.user) return;
+    const { requests, settled } = this.injector.get(UnwrittenRequests).of(this.user.id);
+    requests.clear();
+    settled.clear();
   }
 
   /** A killed app never gets an answer. */

@@ -1,4 +1,6 @@
 import { vi } from 'vitest';
+import { clock } from 'phone/testing/clock';
+import type { StageConfig } from 'core/utils/config/StageConfig';
 import { defineLogStore } from 'core/utils/log/LogIndexStorage';
 import { registerModels } from 'core/utils/model/modelRegistry';
 import { HTTPReqOptions } from 'core/utils/http/HTTPReqOptions';
@@ -17,13 +19,14 @@ registerModels({ HTTPReqOptions, HTTPRequest, HTTPResponse, CaseIdResponseMapper
 registerModels({ MemoCommentReplyTicketLineSpot: FollowUpSpot });
 
 const send = globalThis.fetch;
-const SystemDate = Date;
 
 /** What lasts when the app is killed: databases, local storage, the session, and the network around the phone. */
 export class TestPhone {
   readonly databases = new PhoneDatabases();
   private clockOffset = 0;
   isOnline = true;
+  /** A request that is sent with the position waits for it. */
+  positionTakesMs = 0;
   /** Requests neither arrive nor fail, not even when they are cancelled. */
   isFrozen = false;
   /** How many requests have met that. */
@@ -35,7 +38,11 @@ export class TestPhone {
   readonly told: string[] = [];
   app: TestApp;
 
-  constructor(readonly api: string) {
+  /** Impatient, for tests in which time goes by itself. With an empty `pace` the app is as it is. */
+  constructor(
+    readonly api: string,
+    readonly pace: Partial<StageConfig> = { resyncTime: 50, httpTimeout: 2000 },
+  ) {
     localStorage.clear();
     vi.stubGlobal('fetch', (url: string, options: RequestInit) => this.fetch(url, options));
     this.app = new TestApp(this);
@@ -55,20 +62,12 @@ export class TestPhone {
   /** Sets the phone's clock; timers go on as they were. */
   moveClock(ms: number): void {
     this.clockOffset += ms;
-    const now = () => SystemDate.now() + this.clockOffset;
-    class PhoneDate extends SystemDate {
-      constructor(...value: [number | string | Date] | []) {
-        super(value.length ? value[0] : now());
-      }
-      static override now(): number {
-        return now();
-      }
-    }
-    vi.stubGlobal('Date', PhoneDate);
+    clock.turn(ms);
   }
 
   close(): void {
     this.kill();
+    this.moveClock(-this.clockOffset);
     vi.unstubAllGlobals();
     this.databases.close();
   }
@@ -82,13 +81,13 @@ export class TestPhone {
     }
     if (!this.isOnline) throw new TypeError('Failed to fetch');
     const request = { url, body: options.body as string };
-    this.traffic.push({ at: SystemDate.now(), ...request });
+    this.traffic.push({ at: clock.now(), ...request });
     try {
       const signals = [options.signal, app.gone].filter((signal) => !!signal);
       const reply = await send(url, { ...options, signal: AbortSignal.any(signals) });
       const text = await reply.text();
       await app.whileAlive();
-      this.traffic.push({ at: SystemDate.now(), ...request, reply: text });
+      this.traffic.push({ at: clock.now(), ...request, reply: text });
       return new Response(text, reply);
     } catch (error) {
       await app.whileAlive();

@@ -2,6 +2,7 @@
 import '@angular/compiler';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { groupBy } from 'es-toolkit';
+import { clock } from 'phone/testing/clock';
 import { createServer } from 'server/createServer';
 import type { DevServer } from 'server/DevServer';
 import type { Fault } from 'server/http/Failures';
@@ -15,7 +16,6 @@ const TIME_FOR_ALL_MS = 12_000;
 const LEAST_NIGHTS = 10;
 const STEPS = 25;
 const HOUR = 3_600_000;
-const systemTime = Date.now;
 
 const FAULTS: Fault[] = [
   { kind: 'disconnect' },
@@ -35,16 +35,16 @@ const STATEMENTS = [/INSERT INTO requests/, /UPDATE requests/, /DELETE FROM requ
 let server: DevServer;
 
 beforeEach(async () => {
-  server = await createServer({ now: systemTime });
+  server = await createServer({ clock });
 });
 
 afterEach(() => server.close());
 
 it('nothing is lost, nothing is sent twice or under another name, whatever comes together', async () => {
   const api = `${await server.listen()}/api/`;
-  const end = systemTime() + TIME_FOR_ALL_MS;
+  const end = clock.now() + TIME_FOR_ALL_MS;
   let seed = 1;
-  for (; seed <= LEAST_NIGHTS || systemTime() < end; seed++) await new Night(seed, api).run();
+  for (; seed <= LEAST_NIGHTS || clock.now() < end; seed++) await new Night(seed, api).run();
 }, 300_000);
 
 /** Guards at work, and everything that can go wrong in one night. */
@@ -139,7 +139,7 @@ class Night {
   }
 
   private kill(): void {
-    this.kills.push(systemTime());
+    this.kills.push(clock.now());
     this.phone.restart();
   }
 

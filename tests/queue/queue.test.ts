@@ -2,6 +2,7 @@
 import '@angular/compiler';
 import { parse, stringify } from 'flatted';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { clock } from 'phone/testing/clock';
 import { createServer } from 'server/createServer';
 import type { DevServer } from 'server/DevServer';
 import type { Fault } from 'server/http/Failures';
@@ -16,6 +17,7 @@ import { Priority } from 'core/utils/Priority';
 import { SerializerMapping } from 'core/utils/storage/SerializerMapping';
 import { CaseIdResponseMapper } from 'core/utils/sync/CaseIdResponseMapper';
 import type { RequestTicket } from 'core/utils/sync/RequestTicket';
+import { UnwrittenRequests } from 'core/utils/sync/UnwrittenRequests';
 import { usePhoneTransfer } from 'tests/queue/PhoneTransfer';
 import { incident } from 'tests/queue/TestApp';
 import { FollowUpSpot } from 'tests/queue/FollowUpSpot';
@@ -23,7 +25,6 @@ import { TestPhone } from 'tests/queue/TestPhone';
 
 const HOUR = 3_600_000;
 const DAY = 24 * HOUR;
-const systemTime = Date.now;
 
 let server: DevServer;
 let phone: TestPhone;
@@ -40,7 +41,7 @@ const failCount = async () => (await phone.app.queue.getQueuedRequests())[0].opt
 const tries = (route = 'incidents') => server.requests.filter((request) => request.route === route).length;
 
 beforeEach(async () => {
-  server = await createServer({ now: systemTime });
+  server = await createServer({ clock });
   server.company.incidents.length = 0;
   phone = new TestPhone(`${await server.listen()}/api/`);
   await phone.app.logIn('guard');
@@ -277,12 +278,6 @@ describe('a server in trouble', () => {
 });
 
 describe('a gateway that has no answer for one request', () => {
-  /** The clock that pauses go by; the phone's own date does not matter to them. */
-  const later = (ms: number) => {
-    const now = performance.now() + ms;
-    vi.spyOn(performance, 'now').mockReturnValue(now);
-  };
-
   it('keeps the others waiting for some passes only, and a login no longer than that', async () => {
     server.fail({ kind: 'status', status: 504, route: 'incidents/stuck' });
     await phone.app.send('POST', 'incidents/stuck', {});
@@ -296,11 +291,10 @@ describe('a gateway that has no answer for one request', () => {
       [20_000, 3],
       [40_000, 4],
     ]) {
-      later(pauseMs - 5000);
-      await sleep(200); // some passes
+      await clock.pass(pauseMs - 5000);
       expect(tries('incidents/stuck')).toBe(before);
-      later(5000);
-      await until(() => expect(tries('incidents/stuck')).toBe(before + 1));
+      await clock.pass(6000);
+      expect(tries('incidents/stuck')).toBe(before + 1);
     }
   });
 
@@ -314,7 +308,7 @@ describe('a gateway that has no answer for one request', () => {
     await sleep(200);
     expect(await waiting()).toEqual(['take', 'hand back']);
     expect(phone.app.queue.oProgress.all.total).toBe(0);
-    later(21_000);
+    await clock.pass('21 s');
     await arrive('other key', 'take', 'hand back');
   });
 
@@ -338,6 +332,16 @@ describe('the queue', () => {
     await phone.app.report('alarm', { priority: Priority.VERY_HIGH });
     await until(() => expect(saved()).toContain('alarm'));
     expect(saved().indexOf('alarm')).toBeLessThan(before + 10);
+  });
+
+  it('tries an insistent alarm again every five seconds, however often it fails', async () => {
+    server.fail({ kind: 'internalError', route: 'incidents', times: 14 });
+    await phone.app.report('alarm', { priority: Priority.VERY_HIGH, isInsistent: true });
+    for (let failures = 1; failures <= 14; failures++) {
+      await until(async () => expect(await failCount()).toBe(failures));
+      phone.moveClock(5001);
+    }
+    await arrive('alarm');
   });
 
   it('sends an alarm beside a request that takes its time', async () => {
@@ -398,6 +402,9 @@ describe('the queue', () => {
     await until(() => expect(phone.told).toEqual([expect.stringContaining('keep the app open')]));
     phone.isOnline = true;
     await arrive('one');
+    phone.databases.refused = undefined;
+    const unwritten = phone.app.injector.get(UnwrittenRequests).of(phone.session!.id);
+    await until(() => expect(unwritten.isEmpty).toBe(true));
   });
 
   it('does not send a request again because its reply could not be stored', async () => {

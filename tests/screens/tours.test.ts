@@ -2,10 +2,11 @@ import type { Page } from 'playwright-core';
 import { lookAtEveryScreen } from 'tests/app/everyScreen';
 import { goBack, screenRests, tapInPopup } from 'tests/app/guard';
 
-const openCards = (page: Page) =>
-  page.locator('tours-view details').evaluateAll((cards: HTMLDetailsElement[]) => {
-    for (const card of cards) card.open = true;
-  });
+const openCards = async (page: Page) => {
+  for (const card of await page.locator('tours-view task .title').all()) {
+    if ((await card.getAttribute('aria-expanded')) === 'false') await card.click();
+  }
+};
 const resume = [
   openCards,
   'Rundgang fortsetzen',
@@ -54,7 +55,6 @@ lookAtEveryScreen({
       name: 'TourMap',
       way: [
         ...resume,
-        (page) => page.locator('tour-view summary', { hasText: 'GPS-Kontrollpunkte' }).click(),
         (page) => page.waitForSelector('tour-map .leaflet-marker-icon'),
         (page) => page.locator('native-map .controls .link').last().click(),
       ],

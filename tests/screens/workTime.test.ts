@@ -10,7 +10,7 @@ const PAUSE = 'Pause';
 const workTime = 'Arbeitszeiterfassung';
 const protocol = [workTime, 'Protokoll', (page: Page) => page.waitForSelector('time-track-protocol .card')];
 
-/** A night shift that begins soon, with a tour that is done and two jobs. */
+/** Only a night shift that begins soon, and a beacon that clocks the work time. */
 function plan({ server: { company } }: RunningApp): void {
   const at = (minutes: number) => new Date(Date.now() + minutes * MINUTE).toISOString();
   const [today, ...others] = company.shiftCases.filter(({ userIds }) => userIds.includes(101));
@@ -29,12 +29,30 @@ function plan({ server: { company } }: RunningApp): void {
   );
 }
 
+const scanStaffEntrance = async (page: Page) => {
+  await page.waitForTimeout(2600); // the reader ignores a tag that it has just read
+  await page.evaluate(() => window.phone.nfc.scan('04D10C04'));
+  await screenRests(page);
+};
+
+/** On a busy machine a scan can count as made without a connection, and then it starts nothing. */
+const startByCheckPoint = async (page: Page) => {
+  const dialog = page.locator('work-time-track-dialog .info-box.success');
+  do await scanStaffEntrance(page);
+  while (
+    !(await dialog.waitFor({ timeout: 12_000 }).then(
+      () => true,
+      () => false,
+    ))
+  );
+};
+
 lookAtEveryScreen({
   user: 'guard',
   prepare: plan,
   places: [
     { name: 'TimeTrackNotStarted', way: [workTime] },
-    { name: 'TimeTrackTours', way: [workTime, 'Rundgänge'] },
+    { name: 'TimeTrackTours', way: [workTime, 'Rundgänge', 'Nachtrundgang Zentrallager'] },
     { name: 'TimeTrackJobs', way: [workTime, 'Aufgaben'] },
     { name: 'TimeTrackProtocol', way: protocol },
     {
@@ -68,6 +86,17 @@ lookAtEveryScreen({
         'Stempeluhr',
       ],
     },
+    {
+      name: 'WorkTimeStoppedByCheckPoint',
+      only: 'android', // an iPhone reads a tag when its owner asks for it
+      way: [scanStaffEntrance, (page) => page.waitForSelector('stopped-work-time')],
+      leave: [(page) => tapInPopup(page, 'OK')],
+    },
+    {
+      name: 'WorkTimeStartedByCheckPoint',
+      only: 'android',
+      way: [startByCheckPoint],
+    },
   ],
 });
 
@@ -85,7 +114,7 @@ lookAtEveryScreen({
     { name: 'TimeClock', way: [] },
     {
       name: 'TimeClockControls',
-      only: 'android', // an iPhone reads a tag when its owner asks for it
+      only: 'android',
       way: [
         (page) => page.evaluate(() => window.phone.nfc.scan('04A2B3C4')),
         (page) => page.waitForSelector('time-clock-controls-view time-track-protocol .card'),

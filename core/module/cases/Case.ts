@@ -1,7 +1,11 @@
 import type { CaseJob } from 'core/module/cases/CaseJob';
 import { unixSeconds } from 'core/module/cases/unixSeconds';
+import type { Change } from 'core/module/changes/Change';
+import type { Comment } from 'core/module/comments/Comment';
+import type { File } from 'core/module/file/File';
+import type { Incident } from 'core/module/incident/Incident';
 import { Status, StatusValue } from 'core/module/status/Status';
-import type { User } from 'core/module/user/User';
+import type { Person } from 'core/module/user/Person';
 import { Model } from 'core/utils/model/Model';
 import { SerializerMapping } from 'core/utils/storage/SerializerMapping';
 
@@ -24,12 +28,17 @@ export class Case extends Model {
   lastChangeUnix?: number;
   /** Shown as "#4711". */
   number?: number;
-  author?: Partial<User>;
+  author?: Person;
   /** Who works on it. */
-  owner?: Partial<User>;
+  owner?: Person;
   status?: StatusValue;
   jobs?: CaseJob[];
+  /** These are loaded when somebody wants to see them. */
+  incidents?: Incident[];
+  comments?: Comment[];
+  files?: File[];
   assignment?: Assignment[];
+  changes?: Change[];
   finishedJobs?: number;
 
   constructor(parameters?: Partial<Case>, serialized?: boolean) {

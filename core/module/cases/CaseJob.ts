@@ -1,7 +1,9 @@
 import type { Case } from 'core/module/cases/Case';
 import { unixSeconds } from 'core/module/cases/unixSeconds';
+import type { Comment } from 'core/module/comments/Comment';
+import type { File } from 'core/module/file/File';
 import type { StatusValue } from 'core/module/status/Status';
-import type { User } from 'core/module/user/User';
+import type { Person } from 'core/module/user/Person';
 import { Model } from 'core/utils/model/Model';
 import { SerializerMapping } from 'core/utils/storage/SerializerMapping';
 
@@ -15,10 +17,13 @@ export class CaseJob extends Model {
   dueDate?: string;
   lastChange?: string;
   lastChangeUnix?: number;
+  /** These two are loaded when somebody wants to see them. */
+  comments?: Comment[];
+  files?: File[];
   name?: string;
   description?: string;
-  author?: Partial<User>;
-  owner?: Partial<User>;
+  author?: Person;
+  owner?: Person;
   status?: StatusValue;
 
   constructor(parameters?: Partial<CaseJob>, serialized?: boolean) {

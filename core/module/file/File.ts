@@ -12,6 +12,12 @@ const TYPES: Readonly<Record<string, readonly string[]>> = {
   video: ['mp4', 'wma', 'mkv', 'avi'],
 };
 
+export interface DownloadProgress {
+  /** "45.3"; the number 0 before the first report. */
+  progress: string | number;
+  size: number;
+}
+
 /** A document or picture of the server, and what is known of its copy on the phone. */
 export class File extends Model {
   id?: number;
@@ -27,8 +33,8 @@ export class File extends Model {
   description?: string;
   /** The phone has a whole copy. */
   inCache = false;
-  /** Of the latest download: percent as text, and bytes. */
-  download?: { progress?: string | number; size?: number };
+  /** Of the latest download since the start of the app: percent and bytes. */
+  download?: DownloadProgress;
   storedFile?: { nativeURL?: string; metaData?: { size: number } };
 
   constructor(parameters?: Partial<File>, serialized?: boolean) {
@@ -36,10 +42,19 @@ export class File extends Model {
     this.construct(parameters, serialized);
   }
 
+  /** A photo that is still on its way to the server. */
+  get isUploading(): boolean {
+    return this.id === undefined && !this.awsUrl;
+  }
+
   protected override setup(): void {
     if (!this.file_name) return;
     this.file_name = this.file_name.replace(/[^a-zA-Z0-9.]/g, '_');
     const ending = /\.([^.]*)$/.exec(this.file_name)?.[1].toLowerCase() ?? '';
     this.type = Object.keys(TYPES).find((type) => TYPES[type].includes(ending)) ?? ending;
+  }
+
+  protected override onReload(): void {
+    this.download = undefined; // It ended with the app.
   }
 }

@@ -9,3 +9,10 @@ export interface FileRecord {
   /** A link into another storage. */
   awsUrl?: string;
 }
+
+/** A file of a case, a job or an absence: its name is called otherwise. */
+export interface AttachmentRecord extends FileRecord {
+  filename?: string;
+  /** Where it lies, outside of the server. */
+  url?: string;
+}

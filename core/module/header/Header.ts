@@ -48,9 +48,9 @@ export class Header implements AfterViewChecked {
       .subscribe(({ name, view }) => {
         if (name === 'beforeEnter') this.onScreen(view);
       });
-    // Also when the phone is turned, or shows its texts larger.
+    // Also when the phone is turned, or shows its texts larger. On the next frame: the bar itself may change its size.
     const zone = inject(NgZone);
-    const size = new ResizeObserver(() => zone.run(() => this.measure()));
+    const size = new ResizeObserver(() => requestAnimationFrame(() => zone.run(() => this.measure())));
     size.observe(inject<ElementRef<HTMLElement>>(ElementRef).nativeElement);
     inject(DestroyRef).onDestroy(() => size.disconnect());
   }

@@ -1,10 +1,9 @@
 import { Injectable, inject } from '@angular/core';
-import { Config } from 'core/utils/config/Config';
-import { InAppBrowser } from 'core/utils/InAppBrowser';
 import { AnimationService } from 'core/utils/loading/AnimationService';
 import { Platform } from 'core/utils/platform/Platform';
 import { PopupService } from 'core/utils/popup/PopupService';
 import { Time } from 'core/utils/time/Time';
+import { openUpdatePage } from 'core/utils/update/openUpdatePage';
 import { VersionService } from 'core/utils/update/VersionService';
 
 /** Older packages lack what the app needs of the phone. */
@@ -14,8 +13,6 @@ const OLDEST_BASE_VERSION = '8.1.0';
 @Injectable({ providedIn: 'root' })
 export class LoginAppUpdate {
   private readonly animation = inject(AnimationService);
-  private readonly browser = inject(InAppBrowser);
-  private readonly config = inject(Config);
   private readonly platform = inject(Platform);
   private readonly popups = inject(PopupService);
   private readonly time = inject(Time);
@@ -47,8 +44,6 @@ export class LoginAppUpdate {
       okType: 'button-royal',
       cancelTextI18n: 'ABORT_FORM',
     });
-    const { ios, android } = this.config.stage;
-    const address = isIOS ? ios.store.url : (android.update.downloadPage ?? android.store.url);
-    if (answer?.confirmed && address) this.browser.openInExternalBrowser(address);
+    if (answer?.confirmed) openUpdatePage();
   }
 }

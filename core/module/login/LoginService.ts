@@ -9,6 +9,7 @@ import type { Credentials } from 'core/module/user/Credentials';
 import { UserDAO } from 'core/module/user/UserDAO';
 import { NoUserSession } from 'core/utils/errors/$error';
 import type { HookName } from 'core/utils/Hook';
+import { CurrentLogin } from 'core/utils/http/CurrentLogin';
 import { HookService } from 'core/utils/HookService';
 import { AnimationService } from 'core/utils/loading/AnimationService';
 import { AsyncActionLocker } from 'core/utils/loading/AsyncActionLocker';
@@ -32,8 +33,12 @@ export class LoginService {
   private readonly screens = inject(Screens);
   private readonly sequence = inject(LoginSequence);
   private readonly states = inject(StateService);
+  private readonly currentLogin = inject(CurrentLogin);
   private readonly update = inject(LoginAppUpdate);
   private readonly users = inject(UserDAO);
+
+  /** The login in which the user has tried out his alarm. */
+  private testedIn?: number;
 
   /** Rejects when it fails, after the user was told. Resolves without a login when the app is too old for one. */
   async login(credentials: Credentials, { canceller, ...options }: LoginOptions = {}): Promise<void> {
@@ -55,6 +60,12 @@ export class LoginService {
     const screen = this.firstScreen(withUnsentScans);
     await this.states.go(screen, null, { fast: true });
     if (screen === State.START) this.announce(this.hooks.HOOK.LOGIN_COMPLETE);
+  }
+
+  /** The alarm works: on to what the login would have led to. */
+  goOnAfterAlarmTest(): Promise<void> {
+    this.testedIn = this.currentLogin.id;
+    return this.redirectToLoginScreen();
   }
 
   /** The one place that tells of a failed login. Never fails itself. */
@@ -90,7 +101,8 @@ export class LoginService {
     const [user, settings] = [this.users.getCurrent(), this.devices.getSettings()];
     if (!user || !settings) throw new NoUserSession();
     const { screens } = this;
-    if (settings.alarmprofile?.functionTest && screens.isBuilt(State.ALARM_CHECK)) return State.ALARM_CHECK;
+    const isTested = this.testedIn === this.currentLogin.id;
+    if (settings.alarmprofile?.functionTest && !isTested) return State.ALARM_CHECK;
     const hasScans = !withUnsentScans && !!this.offlineScans.get()?.length;
     if (hasScans && screens.isBuilt(State.OFFLINE_MODE)) return State.OFFLINE_MODE;
     return user.requirePasswordChange ? State.CHANGE_PASSWORD : State.START;

@@ -5,6 +5,7 @@ import { CheckPointDAO } from 'core/module/scannable/checkpoint/CheckPointDAO';
 import { HTTPReject } from 'core/utils/http/HTTPReject';
 import { HTTPResponseCode } from 'core/utils/http/HTTPResponseCode';
 import { Log } from 'core/utils/log/Log';
+import { NetworkService } from 'core/utils/network/NetworkService';
 
 /** The wait popup of the tag reader has gone by then. */
 const SHOWN_AFTER_MS = 1000;
@@ -14,10 +15,11 @@ const SHOWN_AFTER_MS = 1000;
 export class OfflineScans {
   /** Newest first; the done ones as long as the screen is open. */
   list: OfflineScan[] = [];
-  /** The server was reached and does not take what is left. */
+  /** There is a connection, and the server does not take what is left. */
   isStuck = false;
   private readonly checkpoints = inject(CheckPointDAO);
   private readonly log = inject(Log);
+  private readonly network = inject(NetworkService);
   private readonly storage = inject(OfflineModeStorage);
   /** Read a moment ago, stored and not shown yet. */
   private fresh: OfflineScan[] = [];
@@ -55,16 +57,19 @@ export class OfflineScans {
   }
 
   private async uploadAll(canceller: PromiseLike<unknown>): Promise<void> {
-    const answers: boolean[] = [];
-    for (const scan of this.list.filter(({ synced }) => !synced)) answers.push(await this.uploadOne(scan, canceller));
-    this.isStuck = !this.areDone && answers.length > 0 && answers.every((isAnswer) => isAnswer);
+    let isAnswered = false;
+    for (const scan of this.list.filter(({ synced }) => !synced)) {
+      isAnswered = (await this.uploadOne(scan, canceller)) || isAnswered;
+    }
+    // A single request may fail for ever, at a gateway or without any answer, while all others pass.
+    this.isStuck = !this.areDone && (isAnswered || this.network.online);
   }
 
-  /** Tells whether the server has answered. */
+  /** Tells whether anybody has answered. */
   private async uploadOne(scan: OfflineScan, canceller: PromiseLike<unknown>): Promise<boolean> {
     scan.syncing = true;
     try {
-      await this.checkpoints.scanNow(scan, canceller, scan.timestamp);
+      await this.checkpoints.scanNow(scan, Date.parse(scan.timestamp), canceller);
       scan.synced = true;
     } catch (error) {
       const { REQUESTED_NOT_FOUND, NOT_ALLOWED } = HTTPResponseCode.ERROR;
@@ -73,7 +78,7 @@ export class OfflineScans {
       else if (reason === NOT_ALLOWED) scan.failed = 'NOT_ALLOWED';
       scan.synced = !!scan.failed;
       if (!scan.synced) this.log.warn('A scan of the offline mode waits for the next pass', error);
-      return error instanceof HTTPReject && !error.connectionFailed;
+      return error instanceof HTTPReject && error.status !== -1;
     } finally {
       scan.syncing = false;
       this.store();

@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { BeaconDAO } from 'core/module/scannable/checkpoint/beacon/BeaconDAO';
 import { BeaconScanner } from 'core/module/scannable/checkpoint/beacon/BeaconScanner';
 import { NFCScanner } from 'core/module/scannable/checkpoint/tag/NFCScanner';
+import { UnknownTags } from 'core/module/scannable/checkpoint/tag/UnknownTags';
 import { HookService } from 'core/utils/HookService';
 import { Log } from 'core/utils/log/Log';
 import { service } from 'core/utils/service';
@@ -14,11 +15,15 @@ export class ScanService {
   private readonly hooks = inject(HookService);
   private readonly known = inject(BeaconDAO);
   private readonly log = inject(Log);
+  private readonly unknownTags = inject(UnknownTags);
 
   init(): void {
     const { LOGIN_COMPLETE, RESET_APP } = this.hooks.HOOK;
     this.hooks.register(LOGIN_COMPLETE, () => {
       this.startScanListener().catch((error: unknown) => void this.log.warn('The beacon scan did not start', error));
+      this.unknownTags
+        .queueLeftOvers()
+        .catch((error: unknown) => void this.log.error('Tags wait for the next login', error));
     });
     this.hooks.register(RESET_APP, () => {
       this.stopScanListener().catch(() => undefined); // none was running

@@ -6,6 +6,7 @@ import { service } from 'core/utils/service';
 import type { ScheduleType } from 'core/utils/timer/ScheduleType';
 import { TimerConfig } from 'core/utils/timer/TimerConfig';
 import { TimerService } from 'core/utils/timer/TimerService';
+import { TimerSnapshot } from 'core/utils/timer/TimerSnapshot';
 import { TimerState } from 'core/utils/timer/TimerState';
 import { afterReload } from 'core/module/schedule/afterReload';
 
@@ -34,6 +35,8 @@ export abstract class Schedulable extends Model {
   initTimer(): void {
     if (this.schedule?.length) this.dropUsedWindows();
     if (this.schedule?.length) this.arm(this.schedule[0]);
+    // The session may have stored the last window as it was before it was used up.
+    else if (this.occurrence?.timer) this.occurrence.timer.state = TimerState.EXPIRED;
     const hooks = service(HookService);
     hooks.execute(hooks.HOOK.TASK_SCHEDULE_UPDATE, this);
   }
@@ -54,6 +57,7 @@ export abstract class Schedulable extends Model {
     this.countdown = undefined;
     this.schedule = left.length ? left : undefined;
     if (left.length) this.occurrence = left[0];
+    else this.occurrence ??= usedUp(windows);
   }
 
   private arm(window: Occurrence): void {
@@ -80,6 +84,13 @@ export abstract class Schedulable extends Model {
 
 function isLeft({ timer, cases, amount = 0 }: Occurrence): boolean {
   return timer?.state !== TimerState.EXPIRED && (!cases || amount > cases.length);
+}
+
+/** Whatever others have done counts: a task without a window could be done at any time. */
+function usedUp(windows: Occurrence[]): Occurrence | undefined {
+  const last = windows.filter(({ cases }) => cases?.length).at(-1);
+  if (last) last.timer ??= new TimerSnapshot({ state: TimerState.EXPIRED });
+  return last;
 }
 
 function seconds(ms = 0): number {

@@ -4,6 +4,8 @@ import { ShiftCase } from 'core/module/shifts/ShiftCase';
 import { ShiftCaseMapper } from 'core/module/shifts/ShiftCaseMapper';
 import { ShiftDAO } from 'core/module/shifts/ShiftDAO';
 import { ShiftSessionStorage } from 'core/module/shifts/ShiftSessionStorage';
+import { TaskHistoryStorage } from 'core/module/task/TaskHistoryStorage';
+import { Tour } from 'core/module/task/tour/Tour';
 import { WorkTimeTrack } from 'core/module/timetrack/WorkTimeTrack';
 import { User } from 'core/module/user/User';
 import { UserDAO } from 'core/module/user/UserDAO';
@@ -22,7 +24,7 @@ beforeEach(() => {
   registerDataClasses();
   vi.useFakeTimers({ now: new Date(`${at('07:50:00')}Z`) });
   TestBed.configureTestingModule({
-    providers: [...testStorage(), { provide: UserDAO, useValue: { getCurrent: () => user } }],
+    providers: [...testStorage({ user: () => user }), { provide: UserDAO, useValue: { getCurrent: () => user } }],
   });
 });
 
@@ -58,6 +60,18 @@ describe('A shift', () => {
     const stored = service(ShiftSessionStorage).set([early, late]);
     expect(shifts.getNext()).toEqual([early]);
     await stored;
+  });
+
+  it('knows which of its tours and jobs are done: by this user, and not long before or after', () => {
+    const early = shift(1, '08:00:00', '12:00:00');
+    const [onTime, tooEarly, never] = [1, 2, 3].map((id) => new Tour({ id }));
+    const done = (task: Tour, time: string) =>
+      service(TaskHistoryStorage).add(Object.assign(task, { cases: [task.newCase({ timestamp: `${at(time)}Z` })] }));
+    done(onTime, '07:45:01');
+    done(tooEarly, '07:44:59');
+    early.shift!.tours = [onTime, tooEarly, never];
+    expect(service(ShiftDAO).findAndAssignTaskCases(early)).toEqual({ tours: 2, jobs: undefined });
+    expect([onTime, tooEarly, never].map(({ cases }) => cases?.length)).toEqual([1, undefined, undefined]);
   });
 
   it('names an application of the user only where others may apply too', () => {

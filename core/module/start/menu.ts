@@ -1,11 +1,11 @@
 import {
   addCircleOutline,
   airplaneOutline,
-  briefcaseOutline,
   businessOutline,
   calendarOutline,
   colorPaletteOutline,
   constructOutline,
+  cubeOutline,
   folderOutline,
   keyOutline,
   peopleOutline,
@@ -36,7 +36,7 @@ export const MENU: readonly (readonly MenuEntry[])[] = [
       isFor: ({ permissions, timeTrack }) => !!permissions?.workTimeTrack || !!timeTrack,
     },
     { label: 'AGENDA', screen: State.AGENDA, icon: calendarOutline },
-    { label: 'CASES', screen: State.CASES, icon: briefcaseOutline, isFor: ({ modules }) => !!modules.cases },
+    { label: 'CASES', screen: State.CASES, icon: cubeOutline, isFor: ({ modules }) => !!modules.cases },
   ],
   [
     { label: 'ABSENCES', screen: State.ABSENCES, icon: airplaneOutline, isFor: ({ modules }) => !!modules.roster },

@@ -57,6 +57,23 @@ describe('A task that is due in windows', () => {
     expect(job.cases).toMatchObject([{ aborted: { reason: 'Locked', notes: 'Nobody there' } }, { aborted: undefined }]);
   });
 
+  it('stays done after its last window, also when the session had stored it as open', () => {
+    const job = new Job({ schedule: [window(-5, 15)] });
+    job.setToDone();
+    job.occurrence!.timer!.state = 'started';
+    const bucket = new TaskBucket({ tasks: [job] });
+    for (let time = 0; time < 2; time++) bucket.update();
+    expect([bucket.available.all, job.cases?.length]).toEqual([[], 1]);
+    job.initTimer();
+    bucket.update();
+    expect(bucket.notAvailable.expired).toEqual([job]);
+  });
+
+  it('is over when others have done it in its last window', () => {
+    const job = new Job({ schedule: [window(-5, 15, { cases: [new Job().newCase()] })] });
+    expect([state(job), new TaskBucket({ tasks: [job] }).available.all]).toEqual(['expired', []]);
+  });
+
   it('skips windows that were over before they could be armed', () => {
     const job = new Job({ schedule: [window(-30, -20), window(-10, -5), window(10, 20)] });
     expect([state(job), job.schedule?.length]).toEqual(['not_started', 1]);

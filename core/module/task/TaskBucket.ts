@@ -57,7 +57,8 @@ export class TaskBucket extends Model {
       if (typeof task?.isProcessed !== 'function') continue;
       const isProcessed = task.isProcessed();
       const state = task.occurrence?.timer?.state;
-      if (state === TimerState.STARTED) task.cases = undefined;
+      // What was done in the window stays done, however often this runs.
+      if (state === TimerState.STARTED && !isProcessed) task.cases = undefined;
 
       if (!task.occurrence?.timer) always.push(task);
       else if (state === TimerState.STARTED && !isProcessed) started.push(task);

@@ -20,6 +20,9 @@ import type { DevServer } from 'server/DevServer';
 const [WAREHOUSE, HEAD_OFFICE] = [11, 21];
 const never = new Promise<never>(() => undefined);
 
+// The windows of stored tasks are armed a moment after these were rebuilt: the page has to be there by then.
+afterAll(() => new Promise((resolve) => setTimeout(resolve, 200)));
+
 let server: DevServer;
 let news: string[];
 
@@ -71,6 +74,11 @@ describe('A site', () => {
       ['gefahrstoffe.csv', 'excel'],
     ]);
     expect(zone.incidentTypes.map(({ form }) => form?.fields?.length)).toEqual([undefined, undefined, undefined, 10]);
+  });
+
+  it('without contacts, keys and walks has empty lists of them', () => {
+    const lists = { checkpoints: [], contacts: [], keys: [], tourcases: [] };
+    expect(service(ZoneDAO).mapZone({ id: 9, tours: { jobs: [], entries: [] } })).toMatchObject(lists);
   });
 
   it('comes back as it was after the app was killed, with its windows still running', async () => {

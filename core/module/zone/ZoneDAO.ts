@@ -9,6 +9,7 @@ import { ZoneSyncService } from 'core/module/zone/ZoneSyncService';
 import { Config } from 'core/utils/config/Config';
 import { HookService } from 'core/utils/HookService';
 import { DAO } from 'core/utils/http/DAO';
+import { UnsentChanges } from 'core/utils/http/UnsentChanges';
 import { Log } from 'core/utils/log/Log';
 import type { Model } from 'core/utils/model/Model';
 
@@ -22,6 +23,7 @@ export class ZoneDAO extends DAO {
   private readonly mapper = inject(ZoneMapper);
   private readonly session = inject(ZoneSessionStorage);
   private readonly queue = inject(ZoneSyncService);
+  private readonly unsent = inject(UnsentChanges);
   private latestLoad?: symbol;
 
   constructor() {
@@ -69,21 +71,11 @@ export class ZoneDAO extends DAO {
     if (current && current.id === id) return current;
 
     await this.queue.sync(canceller);
-    const record = await this.broker.get(id, canceller);
-    if (this.latestLoad !== load) throw new Error(`Another site was opened in place of ${id}`);
-
-    const { ZONE_ENTER, ZONE_EXIT } = this.hooks.HOOK;
-    const previous = this.getCurrent();
-    if (previous) {
-      this.hooks.execute(ZONE_EXIT, previous);
-      void this.session.unset();
-    }
-    // Nobody's site while it is mapped: so nothing half-done is stored.
-    const zone = this.mapZone(record);
-    // Everybody goes on as soon as it is in memory; a large one takes its time to the phone's storage.
-    this.setCurrentZone(zone).catch((error: unknown) => void this.log.error('The site is not stored', error));
-    this.hooks.execute(ZONE_ENTER, zone);
-    return zone;
+    return this.unsent.duringLoad(async () => {
+      const record = await this.broker.get(id, canceller);
+      if (this.latestLoad !== load) throw new Error(`Another site was opened in place of ${id}`);
+      return this.enter(record);
+    });
   }
 
   mapZone(record: ZoneRecord): Zone {
@@ -98,13 +90,28 @@ export class ZoneDAO extends DAO {
       street,
       city,
       zip,
-      keys,
-      tourcases,
-      contacts,
+      keys: keys ?? [],
+      tourcases: tourcases ?? [],
+      contacts: contacts ?? [],
       parent: new Customer(customer),
       caseLocationTrack: wanted === undefined ? { ...sent } : all,
     });
     this.mapper.map(zone, record);
+    return zone;
+  }
+
+  private enter(record: ZoneRecord): Zone {
+    const { ZONE_ENTER, ZONE_EXIT } = this.hooks.HOOK;
+    const previous = this.getCurrent();
+    if (previous) {
+      this.hooks.execute(ZONE_EXIT, previous);
+      void this.session.unset();
+    }
+    // Nobody's site while it is mapped: so nothing half-done is stored.
+    const zone = this.mapZone(record);
+    // Everybody goes on as soon as it is in memory; a large one takes its time to the phone's storage.
+    this.setCurrentZone(zone).catch((error: unknown) => void this.log.error('The site is not stored', error));
+    this.hooks.execute(ZONE_ENTER, zone);
     return zone;
   }
 }

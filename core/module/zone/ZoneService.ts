@@ -112,7 +112,7 @@ export class ZoneService {
 
   private async jumpToJobs(checkpoint: CheckPoint): Promise<void> {
     const { jobs: bucket } = checkpoint;
-    if (!(bucket instanceof TaskBucket) || !this.screens.isBuilt(State.ZONE_JOBS)) throw new NotFound('No jobs here');
+    if (!(bucket instanceof TaskBucket)) throw new NotFound('No jobs here');
     bucket.update(); // A window may have opened since.
     const available = bucket.available.all as Job[];
     if (!available.length && !bucket.cases.length && !(checkpoint instanceof Beacon))
@@ -126,6 +126,7 @@ export class ZoneService {
       await this.states.go(State.ZONE_FORM, { zoneId: zone?.id, formId: job.form!.id, job, zone, checkpoint });
       return;
     }
+    if (!this.screens.isBuilt(State.ZONE_JOBS)) throw new NotFound('No screen for jobs');
     Object.assign(bucket, { disabled: false, label: { type: 'CheckPoint', ...HEADINGS } });
     void this.zones.update(bucket);
     await this.states.go(State.ZONE_JOBS, { zoneId: zone?.id, jobs: [bucket], checkpoint });

@@ -6,7 +6,7 @@ import { Time } from 'core/utils/time/Time';
 const PATIENCE_MS = 7000;
 const PAUSE_MS = 300;
 /** In the addresses of requests whose outcome the site would lack. */
-const AWAITED = ['/jobcase/', '/tourcases'];
+const AWAITED = ['/jobcase/', '/tourcases', '/zonetimetrack/'];
 
 /** Lets the server take what the guard has done before a site is loaded anew. */
 @Injectable({ providedIn: 'root' })

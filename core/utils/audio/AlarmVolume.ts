@@ -23,7 +23,7 @@ export class AlarmVolume {
   /** One step after the other: a level that is still on its way must not come after the user's own volume. */
   private steps: Promise<unknown> = Promise.resolve();
 
-  /** Rises step by step to the top volume and stays there. Fails when the phone does not tell its volume. */
+  /** Rises step by step to the top volume and stays there. */
   rise(top: number): Promise<void> {
     this.log.file.quiet('Rising volume');
     let second = 0;
@@ -57,17 +57,17 @@ export class AlarmVolume {
   private async start(intervalMs: number, firstLevel: number | undefined, everyInterval: () => void): Promise<void> {
     clearInterval(this.timer);
     const timer = (this.timer = setInterval(everyInterval, intervalMs));
-    await this.enqueue(timer, () => this.stash(timer));
+    await this.enqueue(timer, () => this.stash());
     if (firstLevel !== undefined) await this.enqueue(timer, () => this.control.setVolume(firstLevel));
   }
 
-  private async stash(timer: Timer): Promise<void> {
+  private async stash(): Promise<void> {
     if (this.usersVolume !== undefined) return;
     try {
       this.usersVolume = await this.control.getVolume();
     } catch (error) {
-      this.end(timer); // never change what cannot be given back
-      throw error;
+      // Better a phone that stays loud than an alarm that nobody hears.
+      return void this.log.warn('The phone does not tell its volume', error);
     }
     this.log.file.info(`Stashing start volume at ${this.usersVolume}%`);
   }

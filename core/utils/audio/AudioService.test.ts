@@ -19,14 +19,21 @@ class Phone {
       if (this.ignoredCalls > 0) this.ignoredCalls--;
       else setTimeout(() => success(String(this.volume / 100)), this.delayMs);
     },
-    setVolume: (percent: number, success: () => void) =>
-      setTimeout(() => {
-        this.volume = percent <= 1 ? percent * 100 : percent;
-        success();
-      }, this.delayMs),
+    setVolume: (percent: number, success: () => void) => {
+      if (this.ignoredCalls > 0) this.ignoredCalls--;
+      else
+        this.answerLater(() => {
+          this.volume = percent <= 1 ? percent * 100 : percent;
+          success();
+        });
+    },
   };
 
   readonly Media = this.makePlayer();
+
+  private answerLater(answer: () => void): void {
+    setTimeout(answer, this.delayMs);
+  }
 
   private makePlayer() {
     // eslint-disable-next-line @typescript-eslint/no-this-alias -- the player is a class of its own
@@ -149,11 +156,11 @@ describe('The sounds', () => {
     expect(phone.played.slice(2).map(({ sound }) => sound)).toEqual(['connection_lost', 'connection_lost']);
   });
 
-  it('of an alarm are heard also when the volume cannot be read, which is then left alone', async () => {
+  it('of an alarm are loud also when the phone does not tell its volume', async () => {
     phone.ignoredCalls = 1;
     void audio.loop(audio.SOUNDS.ALARM, { increaseVolumeStepByStep: true });
     await pass(20_000);
     expect(phone.played).toHaveLength(6);
-    expect(phone.volume).toBe(20);
+    expect(phone.volume).toBe(100);
   });
 });

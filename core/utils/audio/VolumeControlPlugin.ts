@@ -45,8 +45,8 @@ export class VolumeControlPlugin extends PluginManager<VolumeControl> {
 
   async setVolume(percent: number): Promise<void> {
     if (this.config.stage.dev.disable.volumeControl) return;
-    const current = await this.getVolume();
-    if (Math.abs(percent - current) <= TOLERANCE) {
+    const current = await this.getVolume().catch(() => undefined); // then it is set in any case
+    if (current !== undefined && Math.abs(percent - current) <= TOLERANCE) {
       this.log.debug(`VolumeControl: Volume already at ${percent}% (${current}%)`);
       return;
     }

@@ -107,7 +107,13 @@ describe('the ear for beacons', () => {
     hooks.execute('APP_RESUMED');
     await vi.advanceTimersByTimeAsync(200);
     expect(hear).toBeDefined();
+    const restart = watcher.restartAdvertisementWatcher();
+    await vi.advanceTimersByTimeAsync(1200);
+    expect([await restart, hear]).toEqual([true, expect.any(Function)]);
+    const overtaken = watcher.restartAdvertisementWatcher();
     await watcher.stopAdvertisementWatcher();
+    await vi.advanceTimersByTimeAsync(6000);
+    expect([await overtaken, hear]).toEqual([false, undefined]);
 
     putPhoneAway();
     TestBed.resetTestingModule();

@@ -13,6 +13,7 @@ import { HardwareStatus } from 'core/utils/status/HardwareStatus';
 import { Time } from 'core/utils/time/Time';
 
 const PATIENCE_MS = 5000;
+const RESTART_PAUSE_MS = 1000;
 const MAX_COLLECTION_TIME_IN_MS = 10_000;
 const MAX_ADVERTISEMENT_AGE_IN_MS = 10_000;
 const CLEANUP_INTERVAL = 3000;
@@ -35,7 +36,9 @@ export class BluetoothAdvertisementService {
   private readonly plugin = inject(BluetoothLEPlugin);
   private readonly status = inject(HardwareStatus);
   private readonly time = inject(Time);
+  /** Not empty for as long as somebody wants to hear beacons. */
   private clean: (() => void)[] = [];
+  private mocks?: ReturnType<typeof setInterval>;
   /** The latest start; one that finds another here, or none, was overtaken. */
   private scan?: symbol;
 
@@ -44,6 +47,7 @@ export class BluetoothAdvertisementService {
     const { TICK, BLUETOOTH_LE_ENABLED, BLUETOOTH_LE_DISABLED, APP_RESUMED, APP_PAUSED } = this.hooks.HOOK;
     const start = () => void this.startWatcher().catch(() => undefined); // the next chance comes by itself
     const stop = () => void this.stopWatcher().catch(() => undefined); // it had not begun
+    this.forget();
     this.clean = [
       this.hooks.register(TICK, () => this.scheduleSweep(), { foregroundOnly: true }),
       this.hooks.register(BLUETOOTH_LE_ENABLED, start),
@@ -56,10 +60,28 @@ export class BluetoothAdvertisementService {
 
   async stopAdvertisementWatcher(): Promise<void> {
     this.log.file.info('BLE: Stopping');
-    for (const step of this.clean.splice(0)) step();
-    for (const address of Object.keys(this.oAdvertisement)) delete this.oAdvertisement[address];
+    this.forget();
     await this.stopWatcher();
     this.log.file.info('BLE: Stopped');
+  }
+
+  /** Helps a phone whose Bluetooth has gone deaf. False when the watcher was stopped meanwhile, and stays so. */
+  async restartAdvertisementWatcher(): Promise<boolean> {
+    this.forgetAdvertisements();
+    await this.stopWatcher().catch(() => undefined); // none was running
+    await this.time.delay(RESTART_PAUSE_MS);
+    if (!this.clean.length) return false;
+    await this.startWatcher();
+    return true;
+  }
+
+  private forget(): void {
+    for (const step of this.clean.splice(0)) step();
+    this.forgetAdvertisements();
+  }
+
+  private forgetAdvertisements(): void {
+    for (const address of Object.keys(this.oAdvertisement)) delete this.oAdvertisement[address];
   }
 
   private async startWatcher(): Promise<void> {
@@ -91,6 +113,7 @@ export class BluetoothAdvertisementService {
   private async stopWatcher(): Promise<void> {
     this.scan = undefined;
     this.watchingAdvertisement = false;
+    clearInterval(this.mocks);
     await this.plugin.stopScan();
   }
 
@@ -148,12 +171,12 @@ export class BluetoothAdvertisementService {
     const mocks = this.config.stage.dev.mock.beacons?.map((beacon) => ({ ...beacon }));
     if (!mocks) return;
     this.log.debug('Adding mock beacons');
-    const timer = setInterval(() => {
+    clearInterval(this.mocks);
+    this.mocks = setInterval(() => {
       for (const mock of mocks) {
         mock.rssi++;
         this.onAdvertisement(mock);
       }
     }, MOCK_INTERVAL_MS);
-    this.clean.push(() => clearInterval(timer));
   }
 }

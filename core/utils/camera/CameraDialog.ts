@@ -1,4 +1,4 @@
-import { Directive, EventEmitter, Output, inject } from '@angular/core';
+import { Directive, EventEmitter, Input, Output, inject } from '@angular/core';
 import { CameraChoice, PictureSource } from 'core/utils/camera/CameraChoice';
 import { Image } from 'core/utils/camera/Image';
 import { PictureService } from 'core/utils/camera/PictureService';
@@ -14,6 +14,8 @@ const CAMERA_PAUSE_MS = 2000;
 /** A tap on the element asks for a picture: `<button type="button" camera-dialog (selected)="add($event)">`. */
 @Directive({ selector: '[camera-dialog]', host: { '(click)': 'open()' } })
 export class CameraDialog {
+  /** Finds the picture's place when Android has ended the app meanwhile, see `getCachedImage` of `PictureService`. */
+  @Input() pictureTag?: string;
   @Output() readonly selected = new EventEmitter<Image>();
   private readonly log = inject(Log);
   private readonly pictures = inject(PictureService);
@@ -43,7 +45,7 @@ export class CameraDialog {
     if (this.isPausing) return Promise.reject(new UserCanceledException('Temporarily disabled'));
     this.isPausing = true;
     setTimeout(() => (this.isPausing = false), CAMERA_PAUSE_MS);
-    return this.pictures.take();
+    return this.pictures.take(this.pictureTag);
   }
 
   private report(failure: unknown): void {

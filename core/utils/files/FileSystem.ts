@@ -61,6 +61,12 @@ export class FileSystem {
     return this.ask((ok, err) => parent.getFile(name, { create: true }, ok, err));
   }
 
+  /** In bytes. */
+  async getSize(entry: FileEntry): Promise<number> {
+    const { size } = await this.ask<File>((ok, err) => entry.file(ok, err));
+    return size;
+  }
+
   /** The whole content; nothing when reading breaks off. */
   async readFileEntry(entry: FileEntry): Promise<string | undefined> {
     const file = await this.ask<File>((ok, err) => entry.file(ok, err));

@@ -3,6 +3,7 @@ import { BackgroundLocationPlugin } from 'core/utils/geolocation/BackgroundLocat
 import { BackgroundLocationService } from 'core/utils/geolocation/BackgroundLocationService';
 import type { Position } from 'core/utils/geolocation/Position';
 import { HookService } from 'core/utils/HookService';
+import { TrackedUserStorage } from 'core/utils/geolocation/TrackedUserStorage';
 import { TokenSessionStorage } from 'core/utils/storage/session/TokenSessionStorage';
 import { CURRENT_USER } from 'core/utils/tokens/CURRENT_USER';
 
@@ -60,6 +61,16 @@ describe('the tracking that goes on in the background', () => {
       { autoSync: false, maxRecordsToPersist: 0 }, // forgets what the first user had left
       { ...pace, desiredAccuracy: -1, distanceFilter: 30, headers: { Authorization: 'third' } },
     ]);
+  });
+
+  it.each([
+    { before: 101, kept: { autoSync: true, maxRecordsToPersist: -1 } },
+    { before: 102, kept: { autoSync: false, maxRecordsToPersist: 0 } },
+  ])('hands a token over with what becomes of the positions kept for user $before', async ({ before, kept }) => {
+    TestBed.inject(TrackedUserStorage).set(before);
+    await TestBed.inject(BackgroundLocationService).startWatching(15_000);
+    const [, config] = calls.find(([name]) => name === 'ready')!;
+    expect(config).toMatchObject({ ...kept, headers: { Authorization: 'first' } });
   });
 
   it('takes a new token at most every five minutes', async () => {

@@ -139,7 +139,11 @@ export class BackgroundLocationService implements LocationAdapter {
     if (this.isReady) return;
     this.isReady = true;
     try {
-      await this.plugin.ready({ ...trackingConfig(this.platform, this.urls.get('positions')), ...this.headers() });
+      await this.plugin.ready({
+        ...trackingConfig(this.platform, this.urls.get('positions')),
+        ...this.headers(),
+        ...(this.isOtherUser() && KEEP_NOTHING),
+      });
     } catch (error) {
       this.isReady = false;
       throw error;
@@ -148,10 +152,14 @@ export class BackgroundLocationService implements LocationAdapter {
 
   /** What was kept without a connection would go out under the name of whoever is logged in now. */
   private async forgetFormerUser(): Promise<void> {
-    const user = optionalService(CURRENT_USER)?.getCurrent()?.id;
-    if (this.trackedUser.get() !== user) await this.plugin.setConfig(KEEP_NOTHING);
+    if (!this.isOtherUser()) return;
+    await this.plugin.setConfig(KEEP_NOTHING);
+    const user = this.currentUser();
     if (user !== undefined) this.trackedUser.set(user);
   }
+
+  private currentUser = () => optionalService(CURRENT_USER)?.getCurrent()?.id;
+  private isOtherUser = () => this.trackedUser.get() !== this.currentUser();
 
   /** The service keeps its listeners for the rest of the run. */
   private listen(): void {

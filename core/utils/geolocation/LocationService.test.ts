@@ -26,6 +26,7 @@ describe('the phone’s position', () => {
       done.push(`${name} ${ms}`);
       return new Promise((resolve) => started.push(resolve));
     },
+    startWatchingGeofences: () => Promise.resolve(void done.push('geofences')),
     stopWatching: () => Promise.resolve(void done.push('stop')),
     stopNavigation: () => Promise.reject(new Error('not running')),
   });
@@ -53,7 +54,10 @@ describe('the phone’s position', () => {
   beforeEach(() => {
     [done, started, intervalInMs] = [[], [], 30_000];
   });
-  afterEach(putPhoneAway);
+  afterEach(() => {
+    vi.useRealTimers();
+    putPhoneAway();
+  });
 
   it.each([
     { playServices: 12_499_999, interval: 30_000, source: 'plain 30000' },
@@ -90,6 +94,42 @@ describe('the phone’s position', () => {
     hooks.execute('LOCATION_ENABLED');
     await vi.waitFor(() => expect(locations.isActive).toBe(false));
     expect(done.slice(3)).toEqual(['stop']);
+  });
+
+  it('is followed for a tour’s geofences too, whoever asks first', async () => {
+    const locations = start();
+    logIn();
+    const geofences = locations.startWatching(); // before the phone has told that it may
+    TestBed.inject(HardwareStatus).location.ready = true;
+    hooks.execute('LOCATION_ENABLED');
+    await next();
+    await geofences;
+    await locations.startWatching();
+    expect(done).toEqual(['background 30000']);
+
+    logOut();
+    intervalInMs = undefined;
+    logIn();
+    await locations.startWatching();
+    const tracked = locations.startWatching(60_000);
+    await next();
+    await tracked;
+    expect(done.slice(1)).toEqual(['stop', 'geofences', 'background 60000']);
+  });
+
+  it('is not followed after the logout, also when the phone answers late or never', async () => {
+    vi.useFakeTimers();
+    const locations = start();
+    TestBed.inject(HardwareStatus).location.ready = true;
+    logIn();
+    const geofences = locations.startWatching(); // a tour need not wait for ever
+    logOut();
+    await vi.advanceTimersByTimeAsync(60_000);
+    await geofences;
+    expect(done).toEqual(['background 30000', 'stop']);
+    started[0]();
+    await vi.advanceTimersByTimeAsync(0);
+    expect([done.slice(2), locations.isActive]).toEqual([['stop'], false]);
   });
 
   it('is told once, whatever becomes of it', async () => {

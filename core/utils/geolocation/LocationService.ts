@@ -17,10 +17,13 @@ import { DiagnosticService } from 'core/utils/permissions/DiagnosticService';
 import { Platform } from 'core/utils/platform/Platform';
 import { optionalService, service } from 'core/utils/service';
 import { HardwareStatus } from 'core/utils/status/HardwareStatus';
+import { Time } from 'core/utils/time/Time';
 import { ToastService } from 'core/utils/toast/ToastService';
 import { DEVICE_SETTINGS } from 'core/utils/tokens/DEVICE_SETTINGS';
 
 const MIN_INTERVAL_IN_MS = 5000;
+/** A phone that has not answered by then is told what comes next all the same: it may be a logout. */
+const LONGEST_TURN_MS = 10_000;
 
 /** The one place where the app gets positions. Each is announced with `NEW_POSITION`. */
 @Injectable({ providedIn: 'root' })
@@ -39,10 +42,13 @@ export class LocationService {
   private readonly playServices = inject(PlayServicesPlugin);
   private readonly setup = inject(LocationSetup);
   private readonly status = inject(HardwareStatus);
+  private readonly time = inject(Time);
   private readonly toasts = inject(ToastService);
   /** Chosen once a run. */
   private adapter?: LocationAdapter;
   private choice?: Promise<LocationAdapter>;
+  /** What the phone was told to watch, also while it has not answered. */
+  private watch?: { intervalMs?: number };
   /** Starts and stops wait here for the one before: a start that was overtaken by a logout ends stopped. */
   private last: Promise<unknown> = Promise.resolve();
   private forgetLogin?: () => void;
@@ -58,38 +64,45 @@ export class LocationService {
   getOptionalDependencies = () => this.setup.getOptionalDependencies();
   isEnabled = () => this.diagnostics.isLocationEnabled();
 
-  /** Without an interval only the geofences are watched. */
+  /**
+   * Without an interval the geofences are enough. A guard who is to be tracked is tracked all the same: watching them
+   * alone would drop the positions that the phone still keeps for the server.
+   */
   startWatching(intervalMs?: number): Promise<void> {
     if (!this.platform.isDevice) return Promise.reject();
     return this.inTurn(async () => {
-      if (this.isActive) throw new AlreadyRunning();
+      if (this.watch && !intervalMs) return;
+      if (this.isActive && this.watch?.intervalMs) throw new AlreadyRunning();
+      const watch = (this.watch = { intervalMs: intervalMs ?? this.wantedInterval() });
       try {
         const adapter = await this.configureAdapter();
-        if (intervalMs) await adapter.startWatching(Math.max(intervalMs, MIN_INTERVAL_IN_MS));
+        if (watch.intervalMs) await adapter.startWatching(Math.max(watch.intervalMs, MIN_INTERVAL_IN_MS));
         else await adapter.startWatchingGeofences();
-        this.isActive = true;
-        this.hooks.execute(this.hooks.HOOK.LOCATION_TRACKING_STARTED);
+        if (this.watch === watch) {
+          this.isActive = true;
+          this.hooks.execute(this.hooks.HOOK.LOCATION_TRACKING_STARTED);
+        } else if (!this.watch) await adapter.stopWatching(); // so late that its user has logged out
       } catch (error) {
         this.log.error('The phone is not tracked', error);
+        if (this.watch === watch) this.endWatch();
       }
     });
   }
 
   stopWatching(): Promise<void> {
     return this.inTurn(async () => {
-      if (!this.isActive) throw new NotRunning();
-      this.isActive = false;
-      this.hooks.execute(this.hooks.HOOK.LOCATION_TRACKING_STOPPED);
-      await this.adapter?.stopNavigation().catch(() => undefined); // mostly there is none
+      // Mostly there is none. Nobody waits for the answer, which may never come.
+      this.adapter?.stopNavigation().catch(() => undefined);
+      if (!this.watch) throw new NotRunning();
+      this.endWatch();
       await this.adapter?.stopWatching();
     });
   }
 
   startNavigation = () => this.withAdapter((adapter) => adapter.startNavigation());
 
-  stopNavigation(): Promise<void> {
-    return this.isActive ? this.withAdapter((adapter) => adapter.stopNavigation()) : Promise.reject(new NotRunning());
-  }
+  /** Also when the phone is not tracked: navigation goes on without. */
+  stopNavigation = () => this.adapter?.stopNavigation() ?? Promise.reject(new NotRunning());
 
   /** Asks for one position. Fails while the phone may not or cannot tell. */
   async fetchLocation(highAccuracy?: boolean): Promise<Position | undefined> {
@@ -107,14 +120,27 @@ export class LocationService {
   }
 
   private inTurn(work: () => Promise<void>): Promise<void> {
-    const turn = this.last.then(work);
-    this.last = turn.catch(() => undefined);
+    const before = this.last;
+    const turn = before.then(work);
+    this.last = before.then(() => Promise.race([turn.catch(() => undefined), this.time.delay(LONGEST_TURN_MS)]));
     return turn;
+  }
+
+  private endWatch(): void {
+    this.watch = undefined;
+    if (!this.isActive) return;
+    this.isActive = false;
+    this.hooks.execute(this.hooks.HOOK.LOCATION_TRACKING_STOPPED);
+  }
+
+  /** Of the logged-in user; none when he is not to be tracked. */
+  private wantedInterval(): number | undefined {
+    return optionalService(DEVICE_SETTINGS)?.getSettings()?.gps?.intervalInMs;
   }
 
   private trackUser(): void {
     this.forgetLogin?.();
-    const intervalMs = optionalService(DEVICE_SETTINGS)?.getSettings()?.gps?.intervalInMs;
+    const intervalMs = this.wantedInterval();
     if (!intervalMs) return;
     const start = () => void this.startWatching(intervalMs).catch(() => undefined); // it runs already
     this.forgetLogin = this.hooks.register(this.hooks.HOOK.LOCATION_ENABLED, start);

@@ -73,6 +73,15 @@ export function findById<T extends WithId>(list: readonly T[] | Missing, wanted:
   return list.find((item) => item.id === id);
 }
 
+/** A new list, sorted by the text of a date of the server. */
+export function latestFirst<T>(list: readonly T[] | Missing, dateOf: (entry: T) => string | undefined): T[] {
+  const byDate = (a: T, b: T) => {
+    const [first = '', second = ''] = [dateOf(a), dateOf(b)];
+    return first > second ? -1 : Number(first < second);
+  };
+  return [...(list ?? [])].sort(byDate);
+}
+
 export function isPrimitiveType(value: unknown): value is string | number | boolean {
   return ['string', 'number', 'boolean'].includes(typeof value);
 }

@@ -34,12 +34,11 @@ export abstract class DAO {
   /** By name, how many loads have begun, and which of them is stored. */
   private readonly loads = new Map<string, { begun: number; stored: number }>();
 
-  /** Ends all calls of this method. */
-  cancel(method: string): void {
-    const calls = this.running.get(method);
-    if (!calls) return;
-    this.running.delete(method);
-    for (const call of calls) call.cancel();
+  /** Ends all calls of this method, or only those that begin with these arguments. */
+  cancel(method: string, ...args: unknown[]): void {
+    const calls = this.running.get(method)?.filter((call) => isEqual(call.args.slice(0, args.length), args));
+    if (!calls?.length) return;
+    for (const call of calls) this.remove(method, call);
     optionalService(LOG)?.info(`Cancelling request: ${method}`);
   }
 

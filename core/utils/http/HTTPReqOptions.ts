@@ -36,6 +36,8 @@ export class HTTPReqOptions extends Model {
    * their order, also when one of them has to wait.
    */
   matter?: string | null;
+  /** In the queue it is tried again every five seconds, and never given up after failures. */
+  isInsistent?: boolean;
   isPoll?: boolean;
   /** The app sends it by itself: no sign of a user at work. */
   isAutomated?: boolean;

@@ -17,6 +17,9 @@ export const FAILED_REQUEST_RETRY_INTERVAL_IN_MS = [
   5 * DAY,
 ];
 
+/** For an alarm: nobody can wait while the pauses grow to hours. */
+export const INSISTENT_RETRY_MS = 5 * SECOND;
+
 /** An instant further ahead than this comes from a clock that was changed, and must not hold a request back. */
 export const LOCAL_TIME_DIFF_SAFEGUARD_IN_MS = MINUTE;
 
@@ -24,11 +27,16 @@ export const LOCAL_TIME_DIFF_SAFEGUARD_IN_MS = MINUTE;
 export interface Attempts {
   lastTry?: string | null;
   resyncOnce?: boolean | null;
-  options?: { failCount?: number | null; firstTryTimestamp?: number | null; heldUntil?: number | null } | null;
+  options?: {
+    failCount?: number | null;
+    firstTryTimestamp?: number | null;
+    heldUntil?: number | null;
+    isInsistent?: boolean;
+  } | null;
 }
 
 export function isExhausted({ options }: Attempts): boolean {
-  return (options?.failCount ?? 0) > FAILED_REQUEST_RETRY_INTERVAL_IN_MS.length;
+  return !options?.isInsistent && (options?.failCount ?? 0) > FAILED_REQUEST_RETRY_INTERVAL_IN_MS.length;
 }
 
 /** Failed lately: it waits longer after each failure. */
@@ -36,11 +44,15 @@ export function isBlocked(request: Attempts): boolean {
   const failures = request.options?.failCount;
   if (!failures || request.resyncOnce) return false;
   if (isExhausted(request)) return true;
-  const wait =
-    FAILED_REQUEST_RETRY_INTERVAL_IN_MS[failures - 1] - (FAILED_REQUEST_RETRY_INTERVAL_IN_MS[failures - 2] ?? 0);
   const lastTry = request.lastTry ? Date.parse(request.lastTry) : Date.now();
   // The distance, so that a clock that was set back does not hold the request for longer than that.
-  return Math.abs(Date.now() - lastTry) < wait;
+  return Math.abs(Date.now() - lastTry) < pauseAfter(failures, request);
+}
+
+function pauseAfter(failures: number, { options }: Attempts): number {
+  if (options?.isInsistent) return INSISTENT_RETRY_MS;
+  const schedule = FAILED_REQUEST_RETRY_INTERVAL_IN_MS;
+  return schedule[failures - 1] - (schedule[failures - 2] ?? 0);
 }
 
 /** Stands for a moment that is still to come, or waits for its position. */

@@ -3,7 +3,7 @@ import { keepEnd, keepPlace } from 'core/utils/lists/keepPlace';
 import { ListContext, ListPlace, placesBetween } from 'core/utils/lists/ListPlace';
 import { scrollerOf } from 'core/utils/scrollerOf';
 
-/** A screen full. The others are drawn on the next frames, so that nothing freezes on a slow phone. */
+/** A screen full, however many lists stand on it. The others are drawn on the next frames: nothing freezes then. */
 const AT_ONCE = 8;
 const FRAME_MS = 10;
 /** For what the user looks at already: empty places are worse than a slower frame. */
@@ -49,7 +49,7 @@ export class LongList<T extends object> implements DoCheck, OnDestroy {
     const entries = this.longListOf ?? [];
     if (entries.length !== this.places.length || entries.some((entry, i) => entry !== this.places[i].entry)) {
       this.change(() => this.arrange(entries));
-      for (const place of this.near(0).slice(0, AT_ONCE)) this.draw(place);
+      for (const place of this.near(0).slice(0, leftAtOnce)) this.drawAtOnce(place);
     }
     this.plan(); // What stands above the list may have changed its height.
   }
@@ -72,8 +72,9 @@ export class LongList<T extends object> implements DoCheck, OnDestroy {
 
   private plan(): void {
     this.frame ??= this.zone.runOutsideAngular(() =>
-      requestAnimationFrame(() => {
+      requestAnimationFrame((frame) => {
         this.frame = undefined;
+        if (frame !== latestFrame) [latestFrame, frameBegan] = [frame, performance.now()];
         if (this.isWatching) this.look();
         else void this.watch();
       }),
@@ -157,13 +158,20 @@ export class LongList<T extends object> implements DoCheck, OnDestroy {
   }
 
   private drawAll(places: ListPlace<T>[], ms: number): boolean {
-    const end = performance.now() + ms;
+    // The time of a frame is there for all lists of the screen together.
+    const end = frameBegan + ms;
     return places.every((place) => {
       if (performance.now() > end) return false;
       this.draw(place);
       place.view?.detectChanges();
       return true;
     });
+  }
+
+  private drawAtOnce(place: ListPlace<T>): void {
+    if (place.isDrawn) return;
+    if (leftAtOnce-- === AT_ONCE) queueMicrotask(() => (leftAtOnce = AT_ONCE));
+    this.draw(place);
   }
 
   private draw(place: ListPlace<T>): void {
@@ -201,6 +209,11 @@ export class LongList<T extends object> implements DoCheck, OnDestroy {
     this.list.style.setProperty('--entry-height', `${mean}px`);
   }
 }
+
+/** In this turn. */
+let leftAtOnce = AT_ONCE;
+let latestFrame = 0;
+let frameBegan = 0;
 
 /** A record that was loaded anew is still the same entry. */
 function idOf(entry: object): unknown {

@@ -1,5 +1,6 @@
 import { Component, EventEmitter, Input, Output, booleanAttribute } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
+import { StringContains } from 'core/utils/search/StringContains';
 
 /**
  * For a row that reacts to a tap anywhere and still has buttons or links of its own. One without them is a `button.row`.
@@ -8,7 +9,7 @@ import { IonIcon } from '@ionic/angular';
  */
 @Component({
   selector: 'tap-row',
-  imports: [IonIcon],
+  imports: [IonIcon, StringContains],
   templateUrl: './TapRow.html',
   styleUrl: './TapRow.scss',
   host: { class: 'row', '[class.marked]': 'isMarked', '[class.tappable]': '!isStill' },
@@ -16,6 +17,8 @@ import { IonIcon } from '@ionic/angular';
 export class TapRow {
   @Input({ required: true }) title = '';
   @Input() icon?: string;
+  /** Is marked in the title. */
+  @Input() search?: string;
   /** Tells where a tap leads; none with an empty text. */
   @Input() endIcon = 'chevron-forward';
   /** Stands out from the others: what was chosen, or searched for. */

@@ -49,7 +49,7 @@ describe('a map', () => {
     for (const [name, value] of Object.entries({ mode, ...inputs })) map.componentRef.setInput(name, value);
     map.detectChanges();
     await new Promise((resolve) => setTimeout(resolve));
-    return map.componentInstance;
+    return map;
   }
   const circles = () => phoneMap.circles.map(({ fields }) => fields);
   const report = (position: Position) => TestBed.inject(HookService).execute('NEW_POSITION', position);
@@ -66,7 +66,7 @@ describe('a map', () => {
     report(at(51.4));
     expect(phoneMap.fields.camera?.target).toEqual({ lat: 51.4, lng: 9.5 });
     phoneMap.fire('drag');
-    await vi.waitFor(() => expect(map.focused).toBe(false));
+    await vi.waitFor(() => expect(map.componentInstance.focused).toBe(false));
     report(at(51.5));
     expect(phoneMap.fields.camera?.target).toEqual({ lat: 51.4, lng: 9.5 });
     expect(circles().at(-1)?.center).toEqual({ lat: 51.5, lng: 9.5 });
@@ -79,13 +79,16 @@ describe('a map', () => {
     expect(circles()).toEqual([]);
   });
 
-  it('on which a place is edited ignores where the user walks, and writes what he drags', async () => {
+  it('on which a place is edited ignores where the user walks, writes what he drags, and follows the radius', async () => {
     const position = at(51.3, 40);
-    await show('edit', { position });
+    const map = await show('edit', { position });
     report(at(51.9));
     expect(circles()).toMatchObject([{ center: { lat: 51.3 }, radius: 40 }]);
+    position.accuracy = 90;
+    map.detectChanges();
+    expect(circles()).toMatchObject([{ radius: 90 }]);
     phoneMap.markers[0].setPosition({ lat: 51.35, lng: 9.6 });
     phoneMap.markers[0].fire('drop');
-    await vi.waitFor(() => expect(position).toMatchObject({ latitude: 51.35, longitude: 9.6, accuracy: 40 }));
+    await vi.waitFor(() => expect(position).toMatchObject({ latitude: 51.35, longitude: 9.6, accuracy: 90 }));
   });
 });

@@ -1,9 +1,9 @@
 import {
   Component,
+  DoCheck,
   ElementRef,
   EventEmitter,
   Input,
-  OnChanges,
   OnDestroy,
   Output,
   ViewChild,
@@ -66,7 +66,7 @@ const HINT_EVERY_MS = 2000;
   templateUrl: './NativeMap.html',
   styleUrl: './NativeMap.scss',
 })
-export class NativeMap implements AfterViewInit, OnChanges, OnDestroy {
+export class NativeMap implements AfterViewInit, DoCheck, OnDestroy {
   @Input() mapCenter?: Place;
   @Input() poiManager?: POIManager;
   @Input() mode: MapMode = 'navigation';
@@ -109,8 +109,10 @@ export class NativeMap implements AfterViewInit, OnChanges, OnDestroy {
     setTimeout(() => this.render());
   }
 
-  ngOnChanges(): void {
-    this.followRadius();
+  /** A screen changes the radius in place. */
+  ngDoCheck(): void {
+    const [radius, circle] = [this.position?.accuracy, this.user?.circle];
+    if (radius !== undefined && circle && circle.getRadius() !== radius) circle.setRadius(radius);
   }
 
   ngOnDestroy(): void {
@@ -257,10 +259,6 @@ export class NativeMap implements AfterViewInit, OnChanges, OnDestroy {
     const fields = { latitude: place.lat, longitude: place.lng, accuracy: this.user?.circle?.getRadius() };
     if (this.position) Object.assign(this.position, fields);
     else this.positionChange.emit((this.position = new Position(fields)));
-  }
-
-  private followRadius(): void {
-    if (this.position?.accuracy !== undefined) this.user?.circle?.setRadius(this.position.accuracy);
   }
 }
 

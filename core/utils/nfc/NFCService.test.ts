@@ -154,6 +154,18 @@ describe('The tag reader', () => {
     expect(scanned).toEqual(['A']);
   });
 
+  it('refuses tags for a screen also after a wait popup has come and gone', () => {
+    start('android');
+    const allow = nfc.refuse('NFC_LOCKED_DUE_TO_OPEN_FORM');
+    nfc.lock();
+    nfc.unlock();
+    readAt([[0, 'A']]);
+    expect(toasts.showLongToast.mock.calls).toEqual([['NFC_LOCKED_DUE_TO_OPEN_FORM']]);
+    allow();
+    readAt([[2600, 'A']]);
+    expect(scanned).toEqual(['A']);
+  });
+
   it('keeps the sound of the reader until the user who logged in does not want it', () => {
     start('android');
     withSound = false;

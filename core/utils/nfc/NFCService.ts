@@ -51,6 +51,7 @@ export class NFCService implements TagReader {
   private readonly zone = inject(NgZone);
   private locked = false;
   private lockMessage?: string;
+  private readonly refusals = new Set<{ message: string }>();
 
   init(): void {
     if (this.platform.isIOS) {
@@ -78,8 +79,9 @@ export class NFCService implements TagReader {
       return;
     }
     this.log.file.debug(`NFC: ${this.loggable(id)}`);
-    if (this.locked) {
-      this.toasts.showLongToast(this.lockMessage ?? 'NFC_SCANNING_LOCKED');
+    const [refusal] = this.refusals;
+    if (this.locked || refusal) {
+      this.toasts.showLongToast(this.lockMessage ?? refusal?.message ?? 'NFC_SCANNING_LOCKED');
       return;
     }
     this.vibration.short();
@@ -109,6 +111,16 @@ export class NFCService implements TagReader {
   unlock(): void {
     this.locked = false;
     this.lockMessage = undefined;
+  }
+
+  /**
+   * Refuses tags with this text until the given function is called. Every change of screen and every wait popup ends
+   * with `unlock`, which does not end this.
+   */
+  refuse(message: string): () => void {
+    const refusal = { message };
+    this.refusals.add(refusal);
+    return () => void this.refusals.delete(refusal);
   }
 
   /** Rejects with the reader's reason. */

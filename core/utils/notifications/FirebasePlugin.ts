@@ -31,8 +31,8 @@ export class FirebasePlugin extends PluginManager<Messaging> {
   }
 
   async setup(): Promise<void> {
-    this.local.setup();
     const changes = [
+      this.local.setup(),
       this.renameChannel(translate('NOTIFICATIONS')),
       ...FORMER_CHANNELS.map((id) => this.removeChannel(id)),
     ];

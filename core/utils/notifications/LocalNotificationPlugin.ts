@@ -25,7 +25,8 @@ export class LocalNotificationPlugin extends PluginManager<LocalNotifications> {
     super({ PLUGIN_PATH: 'cordova.plugins.notification.local' });
   }
 
-  setup(): void {
+  async setup(): Promise<void> {
+    await this.onLoad().catch(() => undefined); // without it there is nothing to set up
     this.ex('setDefaults')({
       androidSmallIcon: 'res://icon',
       androidChannelEnableVibration: true,

@@ -9,20 +9,22 @@ type Answer = (value?: unknown) => void;
 
 describe('notifications', () => {
   const shown: Record<string, unknown>[] = [];
+  const setDefaults = vi.fn();
   let receive: (message: object) => void;
+  const facilities = {
+    'cordova.plugins.notification.local': {
+      setDefaults,
+      schedule: (notice: Record<string, unknown>, ok: Answer) => (shown.push(notice), ok(true)),
+    },
+    FirebasexMessaging: {
+      onMessageReceived: (callback: typeof receive) => (receive = callback),
+      setDefaultChannel: (_channel: object, ok: Answer) => ok(),
+      deleteChannel: (_id: string, ok: Answer) => ok(),
+    },
+  };
 
-  function usePhone(baseVersion: string): NotificationService {
-    pickUpPhone('android', {
-      'cordova.plugins.notification.local': {
-        setDefaults: vi.fn(),
-        schedule: (notice: Record<string, unknown>, ok: Answer) => (shown.push(notice), ok(true)),
-      },
-      FirebasexMessaging: {
-        onMessageReceived: (callback: typeof receive) => (receive = callback),
-        setDefaultChannel: (_channel: object, ok: Answer) => ok(),
-        deleteChannel: (_id: string, ok: Answer) => ok(),
-      },
-    });
+  function usePhone(baseVersion: string, isSlow = false): NotificationService {
+    pickUpPhone('android', isSlow ? {} : facilities);
     const service = TestBed.inject(NotificationService);
     phoneIsReady();
     TestBed.inject(VersionService).baseVersion = baseVersion;
@@ -52,14 +54,24 @@ describe('notifications', () => {
     expect(shown[0].id).not.toBe(shown[1].id);
   });
 
-  it('from the server are handed to the app, with their data as a record; a damaged one is not', async () => {
-    const messages: unknown[] = [];
-    const notifications = usePhone('9.1.0');
-    TestBed.inject(HookService).register('REMOTE_NOTIFICATION', (message) => messages.push(message));
-    await notifications.init();
-    receive({ subject: 'SWAP', data: '{"id":4}' });
-    receive({ subject: 'SWAP', data: '{"id":' });
-    receive({ subject: 'PLAIN' });
-    expect(messages).toEqual([{ subject: 'SWAP', data: { id: 4 } }, { subject: 'PLAIN' }]);
-  });
+  it.each([
+    { phone: 'phone', isSlow: false },
+    { phone: 'phone whose facilities show up late', isSlow: true },
+  ])(
+    'from the server are handed on by a $phone, with their data as a record; damaged ones are not',
+    async ({ isSlow }) => {
+      const messages: unknown[] = [];
+      setDefaults.mockClear();
+      const notifications = usePhone('9.1.0', isSlow);
+      TestBed.inject(HookService).register('REMOTE_NOTIFICATION', (message) => messages.push(message));
+      const isReady = notifications.init();
+      if (isSlow) setTimeout(() => pickUpPhone('android', facilities), 300);
+      await isReady;
+      expect(setDefaults).toHaveBeenCalledOnce();
+      receive({ subject: 'SWAP', data: '{"id":4}' });
+      receive({ subject: 'SWAP', data: '{"id":' });
+      receive({ subject: 'PLAIN' });
+      expect(messages).toEqual([{ subject: 'SWAP', data: { id: 4 } }, { subject: 'PLAIN' }]);
+    },
+  );
 });

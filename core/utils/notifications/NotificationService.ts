@@ -49,6 +49,7 @@ export class NotificationService {
     this.hooks.register(this.hooks.HOOK.LOGIN_COMPLETE, () => this.clearAll());
     this.hooks.register(this.hooks.HOOK.LOGOUT, () => this.clearAll());
     if (!(await this.hasPush())) return this.local.setup();
+    await this.firebase.onLoad().catch(() => undefined); // a phone without it takes no messages
     this.onMessage((message) => this.passOn(message));
     await this.firebase.setup();
   }

@@ -40,6 +40,11 @@ export class PopupHandle<Params = unknown> {
     if (!this.settings.lockedButton) this.close(value);
   }
 
+  unlockButton(): void {
+    clearInterval(this.dots);
+    this.lockedText = undefined;
+  }
+
   lockButton(key: KeyOrText): void {
     if (this.isClosed) return; // Whoever locks it may have waited for the server.
     const text = translate(key);

@@ -40,12 +40,18 @@ export class PopupService {
     const popup = new PopupHandle(translateSettings(settings), priority);
     this.show(popup);
     if (!lockedButton && !returnControls) return popup.result;
-    return { result: popup.result, popup, disableButton: (key) => popup.lockButton(key) };
+    return {
+      result: popup.result,
+      popup,
+      disableButton: (key) => popup.lockButton(key),
+      enableButton: () => popup.unlockButton(),
+    };
   }
 
   /** Without a priority every popup. */
   closeAll(belowPriority = Infinity, closeEqual = false): void {
     for (const popup of [...this.open]) {
+      if (popup.settings.staysOpen) continue;
       if (popup.priority < belowPriority || (closeEqual && popup.priority === belowPriority)) popup.close();
     }
   }

@@ -57,6 +57,8 @@ export interface PopupSettings {
   /** Resolve with the controls at once, not with the result at the end. */
   returnControls?: boolean;
   lockedButton?: LockedButton;
+  /** Only its own button or its caller closes it, whatever ends around it: an alarm. */
+  staysOpen?: boolean;
 }
 
 /** `confirmed` is empty when the popup was closed from outside. */
@@ -67,6 +69,8 @@ export interface PopupResult {
 export interface PopupControls {
   result: Promise<PopupResult>;
   popup: { close(value?: unknown): void };
+  /** The button can be tapped again. */
+  enableButton(): void;
   /** Locks the button, with the key of the waiting text. */
   disableButton(key: KeyOrText): void;
 }

@@ -39,6 +39,8 @@ export class FullAttention {
   private readonly notifications = inject(NotificationService);
   private readonly screen = inject(ScreenLocker);
   private readonly vibration = inject(VibrationService);
+  private holds = 0;
+  private hasLitScreen = false;
   /** The hold whose vibration runs: a later one has replaced that of an earlier one. */
   private vibrating?: AttentionOptions;
 
@@ -46,6 +48,8 @@ export class FullAttention {
   hold(options: AttentionOptions = {}): () => void {
     const { sound, notification, lockWorkFunctions, pushyVibration } = options;
     const hold = { ...options };
+    this.holds++;
+    this.hasLitScreen = true;
     let relock: (() => Promise<void>) | undefined;
     this.run(
       () => void this.screen.unlock().then((lock) => (relock = lock), this.ignore),
@@ -71,8 +75,16 @@ export class FullAttention {
     return () => this.release(hold, () => relock?.());
   }
 
+  /** To be asked when the screen goes dark: whether it had been lit here. Then nobody has touched the phone. */
+  hasLitTheScreen(): boolean {
+    const { hasLitScreen } = this;
+    this.hasLitScreen = this.holds > 0;
+    return hasLitScreen;
+  }
+
   private release(hold: AttentionOptions, relock: () => Promise<void> | undefined): void {
     const { sound, motherOfGodPriority, lockWorkFunctions } = hold;
+    this.holds--;
     if (sound) this.run(() => this.audio.stop(motherOfGodPriority ? undefined : this.audio.SOUNDS[sound]));
     if (this.vibrating === hold) this.run(() => this.vibration.cancel());
     if (lockWorkFunctions) {

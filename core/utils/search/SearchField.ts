@@ -1,5 +1,6 @@
 import { Component, EventEmitter, Input, OnDestroy, Output } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
+import type { KeyOrText } from 'core/utils/translation/translate';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
 /** Long lists are slow to filter, and whoever types on a phone pauses between the letters. */
@@ -14,6 +15,8 @@ const PAUSE_MS = 1000;
 })
 export class SearchField implements OnDestroy {
   @Input() search = '';
+  /** What can be searched for. */
+  @Input() placeholder: KeyOrText = 'SEARCH';
   @Output() readonly searchChange = new EventEmitter<string>();
   private pause?: ReturnType<typeof setTimeout>;
 

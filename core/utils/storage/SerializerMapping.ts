@@ -111,6 +111,7 @@ export const SerializerMapping = {
   ShiftCase: 112,
   SwapRequest: 113,
   UserApplication: 114,
+  CommentTicketLineSpot: 120,
 } as const;
 
 export type ModelName = keyof typeof SerializerMapping;

@@ -6,7 +6,7 @@ import { LOG } from 'core/utils/tokens/LOG';
 // nobody else has there is therefore a copy that is on the disk at once.
 
 /** Scans not yet sent, the time clock's mode, what the users have counted, and what they must still be told. */
-const IRREPLACEABLE = /^qlm_(scans|timeclock|user_.+_(counter|given_up))$/;
+const IRREPLACEABLE = /^qlm_(scans|timeclock|user_.+_(counter|given_up|unknown_tags))$/;
 
 interface RecordCopy {
   key: string;

@@ -29,8 +29,7 @@ export class GivenUpRequests {
     // What has no name was never shown to the user either: signs of life, positions.
     if (!type && !details) return;
     // He may have left the phone meanwhile.
-    const storage = new GivenUpStorage(user.id);
-    storage.set([...storage.entries(), { type, details, time: options?.firstTryTimestamp }]);
+    new GivenUpStorage(user.id).add({ type, details, time: options?.firstTryTimestamp });
     void this.show();
   }
 

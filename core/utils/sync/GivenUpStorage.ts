@@ -1,4 +1,4 @@
-import { LocalStorageUser } from 'core/utils/storage/LocalStorageUser';
+import { UserListStorage } from 'core/utils/storage/UserListStorage';
 
 /** What a user queued and the server did not take, until the user has read it. */
 export interface GivenUpEntry {
@@ -9,18 +9,8 @@ export interface GivenUpEntry {
   time?: number;
 }
 
-export class GivenUpStorage extends LocalStorageUser<GivenUpEntry[]> {
+export class GivenUpStorage extends UserListStorage<GivenUpEntry> {
   constructor(userId: number) {
     super('given_up', userId);
-  }
-
-  /** Without what cannot be read any more: nobody's queue may stop at it. */
-  entries(): GivenUpEntry[] {
-    try {
-      const entries: unknown = this.get();
-      return Array.isArray(entries) ? (entries as GivenUpEntry[]).filter((entry) => !!entry) : [];
-    } catch {
-      return [];
-    }
   }
 }

@@ -39,7 +39,7 @@ export class QueuedRow {
   /** Written by a version of the app that knew more kinds of records: it waits until they are known again. */
   readonly isUnknown: boolean;
 
-  options: { failCount?: number; firstTryTimestamp?: number; heldUntil?: number } = {};
+  options: { failCount?: number; firstTryTimestamp?: number; heldUntil?: number; isInsistent?: boolean } = {};
   lastTry?: string;
   resyncOnce?: boolean;
   /** By the clock of `performance`. */
@@ -74,6 +74,7 @@ export class QueuedRow {
       failCount: options?.failCount ?? undefined,
       firstTryTimestamp: options?.firstTryTimestamp ?? undefined,
       heldUntil: options?.heldUntil ?? undefined,
+      isInsistent: options?.isInsistent ?? undefined,
     };
     this.lastTry = lastTry ?? undefined;
     this.resyncOnce = resyncOnce ?? undefined;

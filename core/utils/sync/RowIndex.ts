@@ -96,6 +96,10 @@ export class RowIndex {
     return false;
   }
 
+  hasInsistent(): boolean {
+    return [...this.rows.values()].some((row) => row.options.isInsistent && !row.isSettled);
+  }
+
   /** The phone sends one file at a time: the next one would cut off a photo that takes long. */
   private isUploading(): boolean {
     return [...this.rows.values()].some((row) => row.isUpload && row.isSending());

@@ -11,6 +11,7 @@ import type { UserQueue } from 'core/utils/sync/UserQueue';
 import { WaitingRequests } from 'core/utils/sync/WaitingRequests';
 
 const LEVELS = Object.values(Priority);
+const URGENT_LEVELS = [Priority.VERY_HIGH, Priority.HIGH];
 const GRACE_MS = 1000;
 
 /** One walk over the queue, from the highest priority down. */
@@ -19,8 +20,8 @@ export class SyncPass {
   private quietUntil = 0;
   /** Something is on its way that may take its time. */
   private isHeldUp = false;
-  /** The walk over what is sent beside it. */
-  private urgent?: Promise<void>;
+  /** The walks over what is sent beside it: an alarm waits for nothing, a sign of life only for alarms. */
+  private readonly urgent = new Map<number, Promise<void>>();
 
   constructor(private readonly queue: UserQueue) {
     this.noteProgress();
@@ -42,16 +43,24 @@ export class SyncPass {
     service(Log).file.debug('Sync started');
     const hooks = service(HookService);
     hooks.execute(hooks.HOOK.SYNC_SERVICE_START);
-    for (const level of LEVELS) await this.visitFrom(level);
+    for (const level of LEVELS) {
+      await this.walk(level, (row) =>
+        row.priority >= Priority.VERY_HIGH ? this.visit(row) : this.visitBesideUrgent(row),
+      );
+    }
     this.recount();
   }
 
   /** An alarm does not wait until a photo has crawled through the network of a cellar. */
   sendUrgent(): void {
-    if (!this.isHeldUp || this.urgent) return;
-    this.urgent = this.visitFrom(Priority.VERY_HIGH)
-      .catch((reason: unknown) => service(Log).debug('Nothing urgent sent', reason)) // the walk comes back to it
-      .finally(() => (this.urgent = undefined));
+    if (!this.isHeldUp) return;
+    for (const level of URGENT_LEVELS) {
+      if (this.urgent.has(level)) continue;
+      const walk = this.walk(level, (row) => this.visit(row))
+        .catch((reason: unknown) => service(Log).debug('Nothing urgent sent', reason)) // the pass comes back to it
+        .finally(() => this.urgent.delete(level));
+      this.urgent.set(level, walk);
+    }
   }
 
   /** Another pass takes its place; the request on its way runs to its end. */
@@ -65,26 +74,25 @@ export class SyncPass {
   }
 
   /** Rows of the level and above, also those that are queued meanwhile. */
-  private async visitFrom(level: number): Promise<void> {
+  private async walk(level: number, visit: (row: QueuedRow) => Promise<void>): Promise<void> {
     const visited = new Set<QueuedRow>();
     for (;;) {
       this.check();
       const row = this.queue.rows.index.next(level, visited);
       if (!row) return;
       visited.add(row);
-      if (row.priority >= Priority.VERY_HIGH) await this.visit(row);
-      else await this.visitBehindUrgent(row);
+      await visit(row);
     }
   }
 
   /** While it is on its way, what is urgent may pass it. */
-  private async visitBehindUrgent(row: QueuedRow): Promise<void> {
+  private async visitBesideUrgent(row: QueuedRow): Promise<void> {
     this.isHeldUp = true;
     try {
       await this.visit(row);
     } finally {
       this.isHeldUp = false;
-      await this.urgent;
+      await Promise.all(this.urgent.values());
     }
   }
 

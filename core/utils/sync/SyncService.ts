@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { Config } from 'core/utils/config/Config';
 import { NoUserSession, NotLoaded } from 'core/utils/errors/$error';
 import type { HTTPRequest } from 'core/utils/http/HTTPRequest';
+import { INSISTENT_RETRY_MS } from 'core/utils/http/retrySchedule';
 import { HookService } from 'core/utils/HookService';
 import { Log } from 'core/utils/log/Log';
 import type { Observer } from 'core/utils/model/Observer';
@@ -84,16 +85,20 @@ export class SyncService {
     const isWaiting = !!row && row.reqId === request.options!.$reqId;
     if (this.taken.has(request) && (!isWaiting || row.isSettled)) return;
 
+    const { uniqueMarker, ticketLineSpot: spot } = request.options!;
+    const older = uniqueMarker ? queue.rows.index.newestOf(uniqueMarker) : undefined;
+    // Made from a placeholder that was replaced or withdrawn at that very moment.
+    const isLate = !!uniqueMarker && !!spot?.resolved && (older?.spot !== spot.$s.h || older.isSettled);
+    if (isLate) return;
+
     this.taken.add(request);
     queue.expect(request.options!);
-    const { uniqueMarker } = request.options!;
-    const older = uniqueMarker ? queue.rows.index.newestOf(uniqueMarker) : undefined;
     try {
       if (isWaiting) await queue.rows.update(row, request);
       else await queue.rows.add(request);
       // Only the newest of one marker stays. The older one goes last, so that there always is one.
       if (older && older !== row) {
-        queue.forget(older.reqId);
+        if (older.reqId !== request.options!.$reqId) queue.forget(older.reqId);
         await queue.rows.settle(older);
       }
     } catch (error) {
@@ -105,6 +110,17 @@ export class SyncService {
     this.progress.recount(queue.rows.index.count());
     this.hooks.execute(this.hooks.HOOK.OFFLINE_REQUEST_ADDED, request);
     this.startSyncing(true);
+  }
+
+  /** Takes back the request with this marker, unless it is on its way already. */
+  async withdraw(uniqueMarker: string): Promise<void> {
+    const { queue } = this;
+    await queue?.load().catch(() => undefined);
+    const row = queue?.rows.index.newestOf(uniqueMarker);
+    if (!queue || !row || row.isSettled) return;
+    queue.forget(row.reqId);
+    await queue.rows.settle(row);
+    if (queue === this.queue) this.progress.recount(queue.rows.index.count());
   }
 
   isQueued(request: HTTPRequest): Promise<boolean> {
@@ -194,6 +210,7 @@ export class SyncService {
     if (this.pass !== pass) return;
     this.pass = undefined;
     if (this.isWanted) return void this.startPass(queue);
+    if (queue.rows.index.hasInsistent()) setTimeout(() => this.startSyncing(), INSISTENT_RETRY_MS);
     setTimeout(() => (this.bSyncActive = !!this.pass), SHOWN_AFTER_PASS_MS);
   }
 

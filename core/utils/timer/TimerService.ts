@@ -44,15 +44,8 @@ export class TimerService {
   /** For many countdowns at once: the others are reckoned anew only after the last one was added. */
   together(add: () => void): void {
     const isOutermost = !this.isGathering;
-    this.isGathering = true;
-    try {
-      add();
-    } finally {
-      if (isOutermost) {
-        this.isGathering = false;
-        this.tick();
-      }
-    }
+    this.gather(add);
+    if (isOutermost) this.tick();
   }
 
   getTimers(): TimerConfig[] {
@@ -74,15 +67,28 @@ export class TimerService {
 
   /** Reckons everything anew; also for whoever needs fresh values in the background. */
   tick(): void {
-    for (const entry of this.registry.values()) {
-      try {
-        if (entry instanceof Map) entry.forEach((config) => this.update(config));
-        else this.update(entry);
-      } catch (failure) {
-        this.log.warn('TS - can not update Timer', failure);
+    // Whoever moves on to his next countdown now need not have all the others reckoned once more.
+    this.gather(() => {
+      for (const entry of this.registry.values()) {
+        try {
+          if (entry instanceof Map) entry.forEach((config) => this.update(config));
+          else this.update(entry);
+        } catch (failure) {
+          this.log.warn('TS - can not update Timer', failure);
+        }
       }
-    }
+    });
     if (this.config.stage.debug) this.logCount();
+  }
+
+  private gather(work: () => void): void {
+    const wasGathering = this.isGathering;
+    this.isGathering = true;
+    try {
+      work();
+    } finally {
+      this.isGathering = wasGathering;
+    }
   }
 
   private update(config: TimerConfig): void {

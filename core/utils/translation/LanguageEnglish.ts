@@ -776,6 +776,7 @@ export const LanguageEnglish = {
   // Cases, comments and files
   ASSIGNMENT: 'Assignment',
   ATTACH_PHOTO: 'Attach photo',
+  AVAILABLE_OFFLINE: 'Available offline',
   CACHE_ALL_FILES: 'Download all for offline use',
   CANT_DOWNLOAD_FILE: 'The file could not be downloaded',
   CASE: 'Case',

@@ -775,6 +775,7 @@ export const LanguageFrench: TranslationTable = {
   // Cases, comments and files
   ASSIGNMENT: 'Affectation',
   ATTACH_PHOTO: 'Joindre une photo',
+  AVAILABLE_OFFLINE: 'Disponible hors ligne',
   CACHE_ALL_FILES: 'Tout garder hors ligne',
   CANT_DOWNLOAD_FILE: 'Le fichier n’a pas pu être téléchargé',
   CASE: 'Dossier',

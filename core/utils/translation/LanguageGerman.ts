@@ -780,6 +780,7 @@ export const LanguageGerman: TranslationTable = {
   // Cases, comments and files
   ASSIGNMENT: 'Zuordnung',
   ATTACH_PHOTO: 'Foto anhängen',
+  AVAILABLE_OFFLINE: 'Offline verfügbar',
   CACHE_ALL_FILES: 'Alle offline speichern',
   CANT_DOWNLOAD_FILE: 'Die Datei konnte nicht geladen werden',
   CASE: 'Vorgang',

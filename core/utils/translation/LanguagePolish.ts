@@ -79,7 +79,7 @@ export const LanguagePolish: TranslationTable = {
   MAINTENANCE_WARNING_TITLE: 'Prace serwisowe',
   DAMAGED_ENTRY: 'Wpis, którego nie można już odczytać',
   ENTRY_NOT_STORED:
-    'Tego wpisu nie udało się jeszcze zapisać w telefonie. Nie zamykaj aplikacji, dopóki nie zostanie wysłany.',
+    'Tego wpisu nie udało się jeszcze zapisać w telefonie. Nie zamykaj aplikacji, dopóki nie zostanie wysłany.',
   PHONE_STORAGE_FULL:
     'Pamięć telefonu jest pełna. Zwolnij miejsce: do tego czasu nowe wpisy są zachowane tylko, dopóki aplikacja jest otwarta.',
   REQUEST_FAILED: 'Nie udało się wysłać. Kolejna próba za kilka minut.',
@@ -770,6 +770,7 @@ export const LanguagePolish: TranslationTable = {
   // Cases, comments and files
   ASSIGNMENT: 'Przydział',
   ATTACH_PHOTO: 'Dołącz zdjęcie',
+  AVAILABLE_OFFLINE: 'Dostępne offline',
   CACHE_ALL_FILES: 'Pobierz wszystkie offline',
   CANT_DOWNLOAD_FILE: 'Nie udało się pobrać pliku',
   CASE: 'Sprawa',

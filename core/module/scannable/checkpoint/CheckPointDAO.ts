@@ -36,17 +36,16 @@ export class CheckPointDAO extends DAO {
     return _.removeNil((checkpoints ?? []).map((record) => this.map({ ...record, parent: zone })));
   }
 
-  /** Through the queue, so that it also works without a connection. */
-  async scan(scannable: Scannable): Promise<RequestTicket> {
+  /** Through the queue, so that it also works without a connection. One that was read earlier keeps its time. */
+  async scan(scannable: Scannable, readAt?: number): Promise<RequestTicket> {
     this.prepare(scannable);
-    return this.broker.scan(scanOf(scannable));
+    return this.broker.scan({ ...scanOf(scannable), firstTryTimestamp: readAt });
   }
 
-  /** Sent at once; one that was recorded earlier keeps its time. */
-  async scanNow(scannable: Scannable, canceller: Canceller, recordedAt?: string): Promise<HTTPResponse<unknown>> {
+  /** Sent at once, with the time when it was read. */
+  async scanNow(scannable: Scannable, readAt: number, canceller: Canceller): Promise<HTTPResponse<unknown>> {
     this.prepare(scannable);
-    const firstTryTimestamp = recordedAt ? Date.parse(recordedAt) : undefined;
-    return this.broker.scanNow({ ...scanOf(scannable), firstTryTimestamp }, canceller);
+    return this.broker.scanNow({ ...scanOf(scannable), firstTryTimestamp: readAt }, canceller);
   }
 
   /** The server's own record; rejects when it knows none. */

@@ -1,4 +1,4 @@
-import type { KeyHolder } from 'core/module/scannable/key/KeyRecord';
+import type { KeyHolder, KeyParent } from 'core/module/scannable/key/KeyRecord';
 import { Scannable } from 'core/module/scannable/Scannable';
 import { SerializerMapping } from 'core/utils/storage/SerializerMapping';
 
@@ -9,7 +9,7 @@ export class Key extends Scannable {
   user?: KeyHolder;
   type?: string;
   /** Its ring, or what stands above it in the tree. */
-  parent?: { id?: number; type?: string; name?: string; keyNumber?: string };
+  parent?: KeyParent;
   /** Its hand-overs are sent with the position. */
   trackLocation?: boolean;
   /** It may be handed to a person outside of the company. */

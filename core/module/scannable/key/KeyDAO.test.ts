@@ -1,7 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { Key } from 'core/module/scannable/key/Key';
+import { KeyBroker } from 'core/module/scannable/key/KeyBroker';
 import { KeyDAO } from 'core/module/scannable/key/KeyDAO';
-import type { KeyRecord } from 'core/module/scannable/key/KeyRecord';
+import type { KeyRecord, KeyTree } from 'core/module/scannable/key/KeyRecord';
 import { KeyRing } from 'core/module/scannable/key/KeyRing';
 import { KeySessionStorage } from 'core/module/scannable/key/KeySessionStorage';
 import { Zone } from 'core/module/zone/Zone';
@@ -35,7 +36,9 @@ describe('The keys of a site', () => {
     const stored = storage.getZoneKeys(11)!;
     expect(stored.keys).toBe(warehouse.keys);
     expect(stored.client).toEqual({ id: 11, type: 'building', name: 'Warehouse', children: warehouse.keys });
-    expect(stored.keys[1]).toEqual({ id: 3, type: 'key', name: 'Key 3', transferable: true });
+    const parent = { id: 11, type: 'building', name: 'Warehouse' };
+    expect(stored.keys[1]).toEqual({ id: 3, type: 'key', name: 'Key 3', transferable: true, parent });
+    expect(stored.keys[0].children![0].parent).toEqual({ id: 1, type: 'keyring', name: 'Key 1' });
     expect(Object.keys(storage.getZoneKeys()!)).toEqual(['11', '12']);
     expect(storage.getZoneKeys(13)).toBeUndefined();
   });
@@ -73,6 +76,59 @@ describe('The keys of a site', () => {
     warehouse.keys[0].children![0].identifier = '04K2';
     service(KeyDAO).mapKeysOfZone(warehouse);
     expect(service(KeyDAO).findKeyByTagId('04K2')?.name).toBe('Key 2');
-    expect(service(KeyDAO).findKeyByTagId('04K3')).toBeUndefined();
+    expect(service(KeyDAO).findKeyByTagId('04k2')).toBeUndefined();
+  });
+});
+
+describe('The keys of the branch', () => {
+  const building = (id: number, keyIds: number[], caseWithGPS = false) => ({
+    id,
+    type: 'building',
+    caseWithGPS,
+    children: keyIds.map((keyId) => ({ id: keyId, type: keyId === 1 ? 'keyring' : 'key' })),
+  });
+  let reply: unknown;
+  const load = (reload = true) => service(KeyDAO).getKeyTree(reload);
+
+  beforeEach(() => {
+    const customer = { id: 5, type: 'customer', children: [building(11, [1, 99], true), building(12, [3])] };
+    reply = {
+      client: { id: 0, type: 'company', children: [{ id: 1, type: 'branch', children: [customer] }, { id: 2 }] },
+      keys: [{ ...key(1), type: 'keyring', children: [{ ...key(2), identifier: '04K2' }] }, key(3)],
+    };
+    vi.spyOn(service(KeyBroker), 'getKeyTree').mockImplementation(() => Promise.resolve(reply as KeyTree));
+  });
+
+  it('stand in the tree with all that is known of them, and keep what their building asks for', async () => {
+    const { client, keys } = (await load())!;
+    expect(client!.type).toBe('branch');
+    const [warehouse, hall] = client!.children![0].children!;
+    expect(warehouse.children![0]).toBe(keys[0]);
+    expect(warehouse.children![1]).toMatchObject({ id: 99 }); // named in the tree, and nowhere else
+    expect(hall.children![0]).toMatchObject({ id: 3, transferable: true, parent: { id: 12 } });
+    expect([keys[0], keys[0].children![0], keys[1]].map((one) => !!one.trackLocation)).toEqual([true, true, false]);
+  });
+
+  it('are loaded once, or when somebody asks; an answer without them changes nothing', async () => {
+    const tree = await load(false);
+    reply = null;
+    expect(await load(false)).toBe(tree);
+    expect(await load()).toBeUndefined();
+    expect(service(KeySessionStorage).getKeys()).toBe(tree);
+  });
+
+  it('change wherever they stand', async () => {
+    await load();
+    const sites = [zone(11, false), zone(12, false)];
+    for (const site of sites) service(KeyDAO).mapKeysOfZone(site);
+    const copies = () => [service(KeySessionStorage).getKeys()!, ...sites].map(({ keys }) => keys[0].children![0]);
+    service(KeyDAO).updateKey({ id: 2, user: { id: 7 } });
+    expect(copies().map(({ user, identifier }) => [user?.id, identifier])).toEqual([
+      [7, '04K2'],
+      [7, undefined],
+      [7, undefined],
+    ]);
+    service(KeyDAO).updateKey({ id: 2, user: {}, identifier: null });
+    expect(copies().map(({ user, identifier }) => [user, identifier])).toEqual([1, 2, 3].map(() => [{}, null]));
   });
 });

@@ -5,10 +5,11 @@ export interface KeyHolder {
   lastName?: string;
   /** Since when, in UTC: "2024-05-06T22:10:00". */
   date?: string;
-  /** The same for the user: "07.05.2024 - 00:10". */
-  dateFormatted?: string;
   notes?: string;
 }
+
+/** What a key hangs on, or belongs to. */
+export type KeyParent = Partial<Pick<KeyRecord, 'id' | 'name' | 'keyNumber'>> & { type?: string };
 
 /** A key or key ring of the server. The app keeps it as it is and changes it in place. */
 export interface KeyRecord {
@@ -28,6 +29,8 @@ export interface KeyRecord {
   trackLocation?: boolean;
   /** The keys on a ring. */
   children?: KeyRecord[];
+  /** Set by the app. */
+  parent?: KeyParent;
 }
 
 /** A customer, a building, a key: a step in the tree that leads to the keys. */

@@ -1,4 +1,4 @@
-import { Component, Input, OnInit } from '@angular/core';
+import { Component, Input, OnChanges } from '@angular/core';
 import { formatDate } from 'core/utils/filters/FormatDatePipe';
 import type { TimerSnapshot } from 'core/utils/timer/TimerSnapshot';
 import { TimerState } from 'core/utils/timer/TimerState';
@@ -10,13 +10,13 @@ import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
   imports: [TranslatePipe],
   template: `{{ (timer.state === started ? 'AVAILABLE_SINCE' : 'AVAILABLE_FROM') | translate }}: {{ date }}`,
 })
-export class DueDateDirective implements OnInit {
+export class DueDateDirective implements OnChanges {
   @Input({ required: true }) timer!: TimerSnapshot;
   protected readonly started = TimerState.STARTED;
   protected date = '';
 
-  /** The moment stays, while the seconds until then run. */
-  ngOnInit(): void {
+  /** The moment stays, while the seconds until then run. The next window has a timer of its own. */
+  ngOnChanges(): void {
     const start = new Date(Date.now() + (this.timer.start.sec ?? 0) * 1000);
     this.date = formatDate(start.toISOString(), 'HH:mm - DD.MM.YYYY');
   }

@@ -1,8 +1,9 @@
-import { Component, Input, booleanAttribute } from '@angular/core';
-import { IonIcon } from '@ionic/angular';
+import { Component, Input, booleanAttribute, inject } from '@angular/core';
+import { IonButton, IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { briefcaseOutline, navigateOutline } from 'ionicons/icons';
 import type { ShiftCase } from 'core/module/shifts/ShiftCase';
+import { JumpToTaskService } from 'core/module/task/JumpToTaskService';
 import type { Task } from 'core/module/task/Task';
 import { FoldCard } from 'core/utils/cards/FoldCard';
 import { FormatDatePipe } from 'core/utils/filters/FormatDatePipe';
@@ -14,7 +15,7 @@ addIcons({ briefcaseOutline, navigateOutline });
 /** The tours or the jobs of a shift, with what was done of them in it. */
 @Component({
   selector: 'shift-tasks',
-  imports: [FoldCard, FormatDatePipe, IonIcon, TranslatePipe],
+  imports: [FoldCard, FormatDatePipe, IonButton, IonIcon, TranslatePipe],
   templateUrl: './ShiftTasks.html',
   styles: ':host { display: contents }',
 })
@@ -23,6 +24,7 @@ export class ShiftTasks {
   /** Its jobs in place of its tours. */
   @Input({ transform: booleanAttribute }) isJob = false;
   @Input({ transform: booleanAttribute }) showExplanation = false;
+  readonly jumps = inject(JumpToTaskService);
 
   get tasks(): Task[] {
     return (this.isJob ? this.entry.shift?.jobs : this.entry.shift?.tours) ?? [];

@@ -1,10 +1,12 @@
 import type { Form } from 'core/module/task/form/Form';
-import type { FormFieldCase } from 'core/module/task/form/FormFieldCase';
+import { FormFieldCase, type FormValue } from 'core/module/task/form/FormFieldCase';
 import type { FormFieldOptionCase } from 'core/module/task/form/FormFieldOptionCase';
 import type { User } from 'core/module/user/User';
 import * as _ from 'core/utils/_';
 import { Model } from 'core/utils/model/Model';
 import { SerializerMapping } from 'core/utils/storage/SerializerMapping';
+
+type Entry = FormFieldCase | FormFieldOptionCase;
 
 /** A form that somebody fills in. */
 export class FormCase extends Model {
@@ -18,6 +20,8 @@ export class FormCase extends Model {
   fieldCases?: FormFieldCase[];
   created?: string;
   user?: User;
+  /** What the entries held when the form was opened, in one record: to store it takes one write, however long the form. */
+  backup?: unknown[];
 
   constructor(parameters?: Partial<FormCase>, serialized?: boolean) {
     super(SerializerMapping.FormCase);
@@ -25,15 +29,27 @@ export class FormCase extends Model {
   }
 
   createBackup(): void {
-    for (const entry of this.entries()) entry.backupValue = entry.value;
+    this.backup = this.entries().map(({ value }) => value);
   }
 
   clearBackup(): void {
-    for (const entry of this.entries()) entry.backupValue = undefined;
+    this.backup = undefined;
   }
 
-  restoreBackup(): void {
-    for (const entry of this.entries()) entry.value = entry.backupValue;
+  /** Gives the entries that it has changed: each is stored on its own. */
+  restoreBackup(): Entry[] {
+    const { backup = [] } = this;
+    const changed = this.entries().filter((entry, index) => isChanged(entry.value, backup[index]));
+    this.entries().forEach((entry, index) => {
+      entry.value = (backup[index] ?? undefined) as never;
+      if (entry instanceof FormFieldCase) entry.isCleared = undefined;
+    });
+    return changed;
+  }
+
+  /** Since the backup was made. */
+  isEdited(): boolean {
+    return this.entries().some(({ value }, index) => isChanged(value, this.backup?.[index]));
   }
 
   /** Each chosen or written answer counts. */
@@ -42,9 +58,12 @@ export class FormCase extends Model {
   }
 
   /** Whatever holds a value of its own: the fields, and the answers of a choice. */
-  private entries(): { value?: unknown; backupValue?: unknown }[] {
-    return (this.fieldCases ?? []).flatMap((one): (FormFieldCase | FormFieldOptionCase)[] =>
-      Array.isArray(one.value) ? one.value : [one],
-    );
+  private entries(): Entry[] {
+    return (this.fieldCases ?? []).flatMap((one): Entry[] => (Array.isArray(one.value) ? one.value : [one]));
   }
+}
+
+/** A backup that was stored has lost the difference between cleared and never entered. */
+function isChanged(value: FormValue | boolean | undefined, before: unknown): boolean {
+  return (value ?? undefined) !== (before ?? undefined);
 }

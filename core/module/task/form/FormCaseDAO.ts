@@ -1,20 +1,30 @@
 import { Injectable, inject } from '@angular/core';
 import { FormFieldChoice } from 'core/module/task/form/field/FormFieldChoice';
+import { FormFieldImage } from 'core/module/task/form/field/FormFieldImage';
 import type { FormField } from 'core/module/task/form/field/FormField';
 import type { Form } from 'core/module/task/form/Form';
 import { FormCase } from 'core/module/task/form/FormCase';
+import { FormCaseBroker } from 'core/module/task/form/FormCaseBroker';
 import type { FormCaseRecord, FormFieldCaseRecord } from 'core/module/task/form/FormCaseRecord';
+import { FormCaseUploadTicketLineSpot, photoMarker } from 'core/module/task/form/FormCaseUploadTicketLineSpot';
 import { FormDAO } from 'core/module/task/form/FormDAO';
 import { FormFieldCase, type FormValue } from 'core/module/task/form/FormFieldCase';
 import { FormFieldOptionCase } from 'core/module/task/form/FormFieldOptionCase';
+import { type FormBody, fieldBody } from 'core/module/task/form/formBody';
 import * as _ from 'core/utils/_';
 import { Image } from 'core/utils/camera/Image';
 import { DAO } from 'core/utils/http/DAO';
+import type { RequestTicket } from 'core/utils/sync/RequestTicket';
+import { SyncService } from 'core/utils/sync/SyncService';
 
 /** Forms that are filled in. */
 @Injectable({ providedIn: 'root' })
 export class FormCaseDAO extends DAO {
+  private readonly broker = inject(FormCaseBroker);
   private readonly forms = inject(FormDAO);
+  private readonly queue = inject(SyncService);
+  /** The path of the picture that was handed to an upload in this run of the app, by its field. */
+  private readonly uploaded = new WeakMap<FormFieldCase, string>();
 
   createCase(form: Form): FormCase {
     return new FormCase({ form, created: _.isoDate(), fieldCases: (form.fields ?? []).map(emptyCase) });
@@ -34,9 +44,57 @@ export class FormCaseDAO extends DAO {
     return formCase;
   }
 
+  /** A picture that was handed to an upload is left out: the server keeps what it has, or what is on its way. */
+  mapOut({ form, templateId, fieldCases = [] }: FormCase): FormBody {
+    return {
+      formId: form?.id,
+      ...(templateId !== undefined && { copyFromJobCaseId: templateId }),
+      formFields: (form?.fields ?? []).flatMap((field) => {
+        const fieldCase = fieldCases.find((one) => one.field?.$s.h === field.$s.h);
+        return fieldCase && !this.isUploaded(fieldCase) ? [fieldBody(field, fieldCase)] : [];
+      }),
+    };
+  }
+
+  /**
+   * Sends the new photos, after the body of the form was made. Those of a form that the server does not know yet wait
+   * for the request behind the ticket.
+   */
+  uploadImageFieldCases({ id: formCaseId, fieldCases = [] }: FormCase, ticket: RequestTicket | undefined): void {
+    for (const fieldCase of fieldCases) {
+      if (!(fieldCase.field instanceof FormFieldImage) || this.isUploaded(fieldCase)) continue;
+      const { id: formfieldCaseId, field } = fieldCase;
+      const isKnown = formCaseId !== undefined;
+      const uniqueMarker = isKnown ? `photo ${formfieldCaseId}` : photoMarker(field.id, ticket);
+      const path = pathOf(fieldCase);
+      if (!path) {
+        this.uploaded.delete(fieldCase);
+        // One that waits would come back to the field that the user has emptied, or filled from a template.
+        const isFromTemplate = !!fieldCase.value && fieldCase.templateId !== undefined;
+        if (fieldCase.value === null || isFromTemplate) void this.queue.withdraw(uniqueMarker);
+        continue;
+      }
+      this.uploaded.set(fieldCase, path);
+      const upload = isKnown
+        ? this.broker.uploadFormFieldImage(path, { formCaseId, formfieldCaseId, uniqueMarker })
+        : new FormCaseUploadTicketLineSpot({ ticket, photo: { id: field.id, value: path } }).onResolve();
+      upload.catch(() => this.uploaded.delete(fieldCase)); // the next write takes it along
+    }
+  }
+
+  private isUploaded(fieldCase: FormFieldCase): boolean {
+    const path = pathOf(fieldCase);
+    return !!path && this.uploaded.get(fieldCase) === path;
+  }
+
   private formOf(record: FormCaseRecord): Form {
     return this.forms.map({ ...record, id: record.form_id!, formFields: record.formFieldCases });
   }
+}
+
+/** Of a photo that was taken or chosen on this phone. */
+function pathOf({ value }: FormFieldCase): string | undefined {
+  return value instanceof Image ? value.path : undefined;
 }
 
 function emptyCase(field: FormField): FormFieldCase {

@@ -10,7 +10,8 @@ export interface FormFieldCaseRecord extends Omit<FormFieldRecord, 'options'> {
 }
 
 /** A form that was filled in, as the server sends it, with the form itself. */
-export interface FormCaseRecord extends Omit<FormRecord, 'formFields'> {
+export interface FormCaseRecord extends Omit<FormRecord, 'id' | 'formFields'> {
+  id?: number;
   form_id?: number;
   created?: string;
   user?: User;

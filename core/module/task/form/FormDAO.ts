@@ -1,16 +1,8 @@
 import { Injectable, inject } from '@angular/core';
 import type { FormField } from 'core/module/task/form/field/FormField';
-import { FormFieldDate } from 'core/module/task/form/field/FormFieldDate';
-import { FormFieldImage } from 'core/module/task/form/field/FormFieldImage';
-import { FormFieldLabel } from 'core/module/task/form/field/FormFieldLabel';
-import { FormFieldMultipleChoice } from 'core/module/task/form/field/FormFieldMultipleChoice';
-import { FormFieldNumber } from 'core/module/task/form/field/FormFieldNumber';
+import { classOfType } from 'core/module/task/form/field/fieldTypes';
 import { FormFieldOption } from 'core/module/task/form/field/FormFieldOption';
-import { FormFieldSignature } from 'core/module/task/form/field/FormFieldSignature';
-import { FormFieldSingleChoice } from 'core/module/task/form/field/FormFieldSingleChoice';
-import { FormFieldString } from 'core/module/task/form/field/FormFieldString';
 import { FormFieldTextOption } from 'core/module/task/form/field/FormFieldTextOption';
-import { FormFieldTime } from 'core/module/task/form/field/FormFieldTime';
 import { Form } from 'core/module/task/form/Form';
 import { FormBroker } from 'core/module/task/form/FormBroker';
 import type { FormFieldRecord, FormOptionRecord, FormRecord } from 'core/module/task/form/FormRecord';
@@ -19,21 +11,6 @@ import { jobBucketsOf } from 'core/module/zone/jobBucketsOf';
 import type { Zone } from 'core/module/zone/Zone';
 import { ZoneSessionStorage } from 'core/module/zone/ZoneSessionStorage';
 import { DAO } from 'core/utils/http/DAO';
-
-type FieldClass = new (parameters: Pick<FormField, 'id' | 'name' | 'required' | 'description'>) => FormField;
-
-/** By the type that the server gives a field. */
-const FIELDS: Readonly<Record<string, FieldClass | undefined>> = {
-  Date: FormFieldDate,
-  Image: FormFieldImage,
-  Label: FormFieldLabel,
-  Number: FormFieldNumber,
-  Signature: FormFieldSignature,
-  String: FormFieldString,
-  Time: FormFieldTime,
-  Checkbox: FormFieldMultipleChoice,
-  List: FormFieldSingleChoice,
-};
 
 @Injectable({ providedIn: 'root' })
 export class FormDAO extends DAO {
@@ -68,7 +45,7 @@ export class FormDAO extends DAO {
 }
 
 function mapField({ id, type, name, required, description, options = [] }: FormFieldRecord): FormField[] {
-  const FieldOfType = Object.hasOwn(FIELDS, type) ? FIELDS[type] : undefined;
+  const FieldOfType = classOfType(type);
   return FieldOfType ? [new FieldOfType({ id, name, required, description, ...withOptions(type, options) })] : [];
 }
 

@@ -15,11 +15,22 @@ export class FormFieldCase extends Model {
   /** Of the one that it was copied from. */
   templateId?: number;
   value?: FormValue;
-  backupValue?: FormValue;
+  /** The session stores no null: without this the server would keep what the user has cleared. */
+  isCleared?: boolean;
   field?: FormField;
 
   constructor(parameters?: Partial<FormFieldCase>, serialized?: boolean) {
     super(SerializerMapping.FormFieldCase);
     this.construct(parameters, serialized);
+  }
+
+  /** An answer of the user. A field that he has emptied hands over nothing, or an empty text. */
+  answer(value: FormValue | undefined): void {
+    this.isCleared = value === undefined || value === null || value === '';
+    this.value = this.isCleared ? null : value;
+  }
+
+  protected override onReload(): void {
+    if (this.isCleared) this.value = null;
   }
 }

@@ -7,7 +7,6 @@ import { SerializerMapping } from 'core/utils/storage/SerializerMapping';
 export class FormFieldOptionCase extends Model {
   timestamp!: string;
   value?: boolean | string;
-  backupValue?: boolean | string;
   fieldOption?: FormFieldOption | FormFieldTextOption;
 
   constructor(parameters?: Partial<FormFieldOptionCase>, serialized?: boolean) {

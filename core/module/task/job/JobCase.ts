@@ -9,6 +9,8 @@ import { SerializerMapping } from 'core/utils/storage/SerializerMapping';
 export class JobCase extends TaskCase {
   declare task?: Job;
   formCase?: FormCase;
+  /** The entries whose place a template has taken, until the form is left. */
+  replaced?: FormCase;
   /** During which it was begun, and at which of its points. */
   tour?: Tour;
   tourPoint?: TourPoint;

@@ -1,23 +1,80 @@
 import { Injectable, inject } from '@angular/core';
+import { CheckPoint } from 'core/module/scannable/checkpoint/CheckPoint';
 import { FormCaseDAO } from 'core/module/task/form/FormCaseDAO';
 import { JobCase } from 'core/module/task/job/JobCase';
+import { JobCaseBroker, type JobCaseBody } from 'core/module/task/job/JobCaseBroker';
 import { JobCaseListManager } from 'core/module/task/job/JobCaseListManager';
-import type { JobCaseRecord } from 'core/module/task/job/JobRecord';
+import { JobCaseProxy } from 'core/module/task/job/JobCaseProxy';
+import { formCaseRecord, makeTemplate } from 'core/module/task/job/jobCaseTemplate';
+import { Job } from 'core/module/task/job/Job';
+import type { PreviousJobCase } from 'core/module/task/job/JobRecord';
+import { TaskCaseAbortMessage } from 'core/module/task/TaskCaseAbortMessage';
 import { User } from 'core/module/user/User';
 import type { Zone } from 'core/module/zone/Zone';
+import type { ZoneRecord } from 'core/module/zone/ZoneRecord';
+import * as _ from 'core/utils/_';
 import { dayjs } from 'core/utils/helpers/dayjs';
 import { DAO } from 'core/utils/http/DAO';
+import { ResultResolverService } from 'core/utils/http/ResultResolverService';
+import { Log } from 'core/utils/log/Log';
+import { service } from 'core/utils/service';
+import { RequestTicket } from 'core/utils/sync/RequestTicket';
+import { CURRENT_ZONE } from 'core/utils/tokens/CURRENT_ZONE';
+import { translate } from 'core/utils/translation/translate';
 
-/** Jobs that are carried out with a form. */
+/** Jobs that are carried out with a form. Each write resolves once it is in the queue. */
 @Injectable({ providedIn: 'root' })
 export class JobCaseDAO extends DAO {
+  private readonly broker = inject(JobCaseBroker);
   private readonly formCases = inject(FormCaseDAO);
   private readonly lists = inject(JobCaseListManager);
+  private readonly log = inject(Log);
+  private readonly proxy = inject(JobCaseProxy);
+  private readonly resolver = inject(ResultResolverService);
+  /** Not in the queue yet. What follows waits, so that however often somebody taps, one case comes of it. */
+  private readonly beingCreated = new WeakMap<JobCase, Promise<void>>();
+
+  /** The server has it, or will. */
+  isCreated(jobCase: JobCase): boolean {
+    return jobCase.id !== undefined || !!jobCase.requestTicket || this.beingCreated.has(jobCase);
+  }
+
+  createPausedCase(jobCase: JobCase): Promise<void> {
+    return this.isCreated(jobCase) ? this.continueCase(jobCase) : this.create(jobCase, 'createPausedCase');
+  }
+
+  createFinishedCase(jobCase: JobCase): Promise<void> {
+    return this.isCreated(jobCase) ? this.finishCase(jobCase) : this.create(jobCase, 'createFinishedCase');
+  }
+
+  continueCase(jobCase: JobCase): Promise<void> {
+    return this.write(jobCase, 'continueCase');
+  }
+
+  finishCase(jobCase: JobCase): Promise<void> {
+    return this.write(jobCase, 'finishCase');
+  }
+
+  /** For the reason in its `aborted`. */
+  async abortCase(jobCase: JobCase): Promise<RequestTicket> {
+    await this.beingCreated.get(jobCase);
+    return this.proxy.abortCase(jobCase);
+  }
+
+  /** The latest forms of this kind, as templates. */
+  async listCases({ form }: Job, canceller?: PromiseLike<unknown>): Promise<JobCase[]> {
+    const reply = await this.broker.listFormCases(form?.id, canceller);
+    return (this.resolver.resolve(reply) as unknown as PreviousJobCase[]).map((record) => {
+      const formCase = this.formCases.map(formCaseRecord(record, form?.fields ?? []), form);
+      const { id, created: editTimestamp } = record;
+      return new JobCase({ id, editTimestamp, user: formCase.user, formCase: makeTemplate(formCase, id) });
+    });
+  }
 
   /** Puts the open forms of a site, whose jobs, checkpoints and tours are mapped, beside their jobs. */
-  mapJobCasesOfZone(zone: Zone, { jobcases }: { jobcases?: JobCaseRecord[] }): void {
-    if (!jobcases?.length) return;
-    const cases = jobcases.map(({ id, job, zoneId, created, formCase, user }) => {
+  mapJobCasesOfZone(zone: Zone, record: Pick<ZoneRecord, 'jobcases' | 'jobs' | 'checkpoints' | 'tours'>): void {
+    if (!record.jobcases?.length) return;
+    const cases = record.jobcases.map(({ id, job, zoneId, created, formCase, user }) => {
       const jobCase = new JobCase({
         id,
         parent: { id: zoneId },
@@ -27,6 +84,83 @@ export class JobCaseDAO extends DAO {
       });
       return { jobCase, job };
     });
-    this.lists.addOfZone(cases, zone);
+    for (const { jobCase, job } of this.lists.addOfZone(cases, zone)) {
+      this.log.error(`No job ${job.id} for its open form ${jobCase.id}`);
+      // A list that is broken today must not end the forms of others.
+      if (areJobsComplete(zone, record)) this.abortLost(jobCase, new Job(job));
+    }
   }
+
+  private abortLost(jobCase: JobCase, job: Job): void {
+    jobCase.task = job;
+    jobCase.aborted = new TaskCaseAbortMessage({
+      reason: translate('TASK_NOT_DONE_OTHER_REASON'),
+      notes: translate('TASK_DELETED'),
+    });
+    this.abortCase(jobCase).catch((error: unknown) => void this.log.warn('Lost form not aborted', error));
+  }
+
+  /**
+   * All of it is handed to the queue before anything is waited for: a session that has expired leaves no second moment,
+   * and the photos would be lost.
+   */
+  private create(jobCase: JobCase, method: 'createPausedCase' | 'createFinishedCase'): Promise<void> {
+    const { task: job, formCase } = jobCase;
+    const zone = service(CURRENT_ZONE).getCurrent() as Zone | undefined;
+    const $reqId = _.randomString();
+    jobCase.editTimestamp = _.isoDate();
+    const request = this.broker[method]({
+      jobId: job?.id,
+      name: job?.name,
+      allowedStart: job?.prevOccurrence?.calculateAllowedSyncTimestamp(),
+      body: this.bodyOf(jobCase),
+      attachLocation: !!zone?.caseLocationTrack.job,
+      $reqId,
+    });
+    this.formCases.uploadImageFieldCases(formCase!, new RequestTicket({ $reqId }));
+    const created = request
+      .then((ticket) => {
+        jobCase.requestTicket = ticket;
+        void service(CURRENT_ZONE).update(jobCase);
+      })
+      .finally(() => this.beingCreated.delete(jobCase));
+    this.beingCreated.set(jobCase, created);
+    return created;
+  }
+
+  private async write(jobCase: JobCase, method: 'continueCase' | 'finishCase'): Promise<void> {
+    const creation = this.beingCreated.get(jobCase);
+    if (creation) await creation;
+    const request = this.proxy[method](jobCase, this.formCases.mapOut(jobCase.formCase!));
+    this.formCases.uploadImageFieldCases(jobCase.formCase!, jobCase.requestTicket);
+    await request;
+  }
+
+  /** In a tour the point tells where it was. */
+  private bodyOf({ formCase, tour, tourPoint, parent }: JobCase): JobCaseBody {
+    const isAtCheckpoint = parent instanceof CheckPoint;
+    return {
+      ...this.formCases.mapOut(formCase!),
+      ...(tour && { tourId: tour.id }),
+      ...(tourPoint && { tourpointId: tourPoint.id }),
+      ...(!isAtCheckpoint && { zoneId: parent?.id }),
+      ...(isAtCheckpoint && !tour && { checkpointId: parent.id }),
+    };
+  }
+}
+
+/** Everything that the server has sent of them was understood. */
+function areJobsComplete(
+  { jobs, checkpoints, tours }: Zone,
+  record: Pick<ZoneRecord, 'jobs' | 'checkpoints' | 'tours'>,
+): boolean {
+  const isComplete = (bucket: Zone['jobs'] | true, sent: readonly unknown[] | undefined) =>
+    !!sent && (!sent.length || (typeof bucket === 'object' && bucket.tasks.length === sent.length));
+  return (
+    isComplete(jobs, record.jobs) &&
+    isComplete(tours, record.tours?.entries) &&
+    !!record.checkpoints?.every((sent) =>
+      isComplete(checkpoints.find(({ id }) => id === sent.id)?.jobs, sent.jobs ?? []),
+    )
+  );
 }

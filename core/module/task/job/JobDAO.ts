@@ -5,17 +5,24 @@ import { ScheduleRule } from 'core/module/schedule/ScheduleRule';
 import { ShiftDAO } from 'core/module/shifts/ShiftDAO';
 import { FormDAO } from 'core/module/task/form/FormDAO';
 import { Job } from 'core/module/task/job/Job';
+import { JobBroker, type JobMark } from 'core/module/task/job/JobBroker';
 import type { JobRecord } from 'core/module/task/job/JobRecord';
 import { TaskBucket } from 'core/module/task/TaskBucket';
 import { TaskHistoryStorage } from 'core/module/task/TaskHistoryStorage';
+import type { Tour } from 'core/module/task/tour/Tour';
+import type { TourPoint } from 'core/module/task/tour/TourPoint';
 import type { Zone } from 'core/module/zone/Zone';
+import { ZoneDAO } from 'core/module/zone/ZoneDAO';
 import { DAO } from 'core/utils/http/DAO';
 import { Log } from 'core/utils/log/Log';
+import { service } from 'core/utils/service';
+import type { RequestTicket } from 'core/utils/sync/RequestTicket';
 import { ScheduleType } from 'core/utils/timer/ScheduleType';
 
 /** The jobs of sites and checkpoints. */
 @Injectable({ providedIn: 'root' })
 export class JobDAO extends DAO {
+  private readonly broker = inject(JobBroker);
   private readonly forms = inject(FormDAO);
   private readonly history = inject(TaskHistoryStorage);
   private readonly log = inject(Log);
@@ -70,5 +77,47 @@ export class JobDAO extends DAO {
       this.log.error('Can not map jobs of checkpoint', error);
       return undefined;
     }
+  }
+
+  /** On the phone at once. Resolves when the report is in the queue. */
+  setToDone(job: Job, zone?: Place, checkpoint?: Place, tour?: Tour, tourPoint?: TourPoint): Promise<RequestTicket> {
+    job.setToDone();
+    return this.broker.setToDone(this.record(job, { zone, checkpoint, tour, tourPoint }));
+  }
+
+  setToNotDone(
+    job: Job,
+    zone: Place | undefined,
+    reason: string | undefined,
+    notes: string | undefined,
+    checkpoint?: Place,
+    tour?: Tour,
+    tourPoint?: TourPoint,
+  ): Promise<RequestTicket> {
+    job.setToNotDone(reason, notes);
+    return this.broker.setToNotDone(this.record(job, { zone, checkpoint, tour, tourPoint }), reason, notes);
+  }
+
+  private record(
+    job: Job,
+    { zone, checkpoint, tour, tourPoint }: Record<string, { id?: number } | undefined>,
+  ): JobMark {
+    const zones = service(ZoneDAO);
+    this.history.add(job);
+    void zones.update(job);
+    if (job.occurrence) void zones.update(job.occurrence);
+    return {
+      jobId: job.id,
+      name: job.name,
+      // That of the window in which it was done: the job has moved on by now.
+      allowedStart: job.prevOccurrence?.calculateAllowedSyncTimestamp(),
+      place: {
+        zoneId: checkpoint || tourPoint ? undefined : zone?.id,
+        checkpointId: tourPoint ? undefined : checkpoint?.id,
+        tourId: tour?.id,
+        tourpointId: tourPoint?.id,
+      },
+      attachLocation: !!zones.getCurrent()?.caseLocationTrack.job,
+    };
   }
 }

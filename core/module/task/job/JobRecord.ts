@@ -28,3 +28,22 @@ export interface JobCaseRecord {
   formCase: FormCaseRecord;
   user?: UserRecord;
 }
+
+/** A form that was filled in before, with the records that it refers to in their places. */
+export interface PreviousJobCase {
+  id: number;
+  created: string;
+  entities: {
+    formCase: { formFieldCases?: PreviousFieldCase[] };
+    user?: UserRecord;
+    zone?: { id: number };
+  };
+}
+
+interface PreviousFieldCase {
+  id: number;
+  formfield_id: number;
+  type: string;
+  /** Of a choice the texts of its answers: one, or a list. */
+  value?: string | number | string[] | null;
+}

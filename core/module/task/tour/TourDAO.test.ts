@@ -123,6 +123,13 @@ describe('The tours of a site', () => {
     expect(error.mock.calls).toEqual([['Can not find TourPoint CheckPoint in zone: 999 of tour 301']]);
   });
 
+  it('stay when one of them, or a point of it, is damaged', () => {
+    vi.spyOn(service(Log), 'error').mockReturnValue(undefined as never);
+    tours.entries[0].routepoints!.push(point(4, 0, { scannable: null }));
+    tours.entries.unshift({ id: 302, routepoints: [null as never] });
+    expect(mapped().map(({ id, tourpoints }) => [id, ids(tourpoints)])).toEqual([[301, [1, 2, 3]]]);
+  });
+
   it('never keep the site from opening', () => {
     const error = vi.spyOn(service(Log), 'error').mockReturnValue(undefined as never);
     expect(service(TourDAO).mapTours(zone, {}).tasks).toEqual([]);

@@ -32,12 +32,17 @@ export class TourDAO extends DAO {
       if (!tours) throw new Error('No tours');
       const places = new TourPlaces(zone, tours);
       const next = this.shifts.getNext();
-      const tasks = tours.entries.map((record) => {
-        const tour = this.mapTour(record, zone);
-        tour.tourpoints = this.mapTourPoints(tour, record.routepoints ?? [], places);
-        tour.cases = this.history.find(tour);
-        tour.applyShiftCases(next);
-        return tour;
+      const tasks = tours.entries.flatMap((record) => {
+        try {
+          const tour = this.mapTour(record, zone);
+          tour.tourpoints = this.mapTourPoints(tour, record.routepoints ?? [], places);
+          tour.cases = this.history.find(tour);
+          tour.applyShiftCases(next);
+          return [tour];
+        } catch (error) {
+          this.log.error('Can not map a tour', error);
+          return [];
+        }
       });
       return new TaskBucket({ tasks });
     } catch (error) {
@@ -110,9 +115,9 @@ export class TourDAO extends DAO {
   private mapTourPoints(tour: Tour, records: TourPointRecord[], places: TourPlaces): TourPoint[] {
     return records.flatMap((record) => {
       const { id, name, description, flexibleOrder = true, directions, scannable } = record;
-      const checkpoint = places.checkpoint(scannable.id);
+      const checkpoint = places.checkpoint(scannable?.id);
       if (!checkpoint) {
-        this.log.error(`Can not find TourPoint CheckPoint in zone: ${scannable.id} of tour ${tour.id}`);
+        this.log.error(`Can not find TourPoint CheckPoint in zone: ${scannable?.id} of tour ${tour.id}`);
         return [];
       }
       const { next, previous } = directions ?? {};

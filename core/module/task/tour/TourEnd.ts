@@ -1,5 +1,4 @@
 import { Injectable, inject } from '@angular/core';
-import { TaskCaseAbortMessage } from 'core/module/task/TaskCaseAbortMessage';
 import { TaskHistoryStorage } from 'core/module/task/TaskHistoryStorage';
 import type { TourCase } from 'core/module/task/tour/TourCase';
 import { TourCaseDAO } from 'core/module/task/tour/TourCaseDAO';
@@ -20,8 +19,7 @@ export class TourEnd {
 
   /** Rejects when the guard gives no reason: then the walk stays as it was. */
   async abort(tourCase: TourCase): Promise<void> {
-    const { reason, notes } = await this.notDone.open('TOUR_CANCEL_WARNING');
-    tourCase.aborted = new TaskCaseAbortMessage({ reason, notes });
+    const { reason, notes } = (tourCase.aborted = await this.notDone.open('TOUR_CANCEL_WARNING'));
     this.noteInHistory(tourCase);
     await this.tourCases.abortCase(tourCase, reason, notes);
     this.toasts.showShortToast('TOUR_SUCCESSFULLY_ABORTED');

@@ -9,8 +9,8 @@ export interface TourPointRecord {
   id: number;
   name?: string;
   description?: string;
-  /** Only its `id` is read. */
-  scannable: Pick<ScannableRecord, 'id'>;
+  /** Only its `id` is read. Missing when the checkpoint was deleted. */
+  scannable?: Pick<ScannableRecord, 'id'> | null;
   directions?: { next?: string; previous?: string };
   /** Absent means yes. */
   flexibleOrder?: boolean;

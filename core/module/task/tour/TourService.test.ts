@@ -3,10 +3,10 @@ import { TestBed } from '@angular/core/testing';
 import { Beacon } from 'core/module/scannable/checkpoint/beacon/Beacon';
 import { BeaconScanner } from 'core/module/scannable/checkpoint/beacon/BeaconScanner';
 import type { CheckPoint } from 'core/module/scannable/checkpoint/CheckPoint';
-import { CheckPointDAO } from 'core/module/scannable/checkpoint/CheckPointDAO';
 import { CircularGeoFence } from 'core/module/scannable/checkpoint/geofence/CircularGeoFence';
 import { GeoFenceScanner } from 'core/module/scannable/checkpoint/geofence/GeoFenceScanner';
 import { Tag } from 'core/module/scannable/checkpoint/tag/Tag';
+import { ScannableDAO } from 'core/module/scannable/ScannableDAO';
 import { Form } from 'core/module/task/form/Form';
 import { Job } from 'core/module/task/job/Job';
 import { TaskBucket } from 'core/module/task/TaskBucket';
@@ -42,6 +42,7 @@ describe('On tour', () => {
   let visits: (string | undefined)[];
   const lookUp = vi.fn();
   const removeFence = vi.fn(() => Promise.resolve());
+  const hearBeacons = vi.fn(() => Promise.resolve());
 
   const run = () => service(TourService);
   const settled = () => vi.advanceTimersByTimeAsync(1000);
@@ -72,8 +73,9 @@ describe('On tour', () => {
     vi.useFakeTimers();
     vi.clearAllMocks();
     visits = [];
-    const beacons = { getDependencies: () => [], notifyUser: vi.fn(), bScanActive: false, oList: {} };
-    const fences = { getDependencies: () => [], notifyUser: vi.fn(), removeFence };
+    const scanner = { getDependencies: () => [], notifyUser: vi.fn(), stopListening: () => Promise.resolve() };
+    const beacons = { ...scanner, startListening: hearBeacons, bScanActive: false, oList: {} };
+    const fences = { ...scanner, startListening: () => Promise.resolve(), removeFence };
     const zones = { getCurrent: () => here, update: () => Promise.resolve() };
     const tourPointCases = {
       markCaseAsVisited: (walked: TourCase, point: TourPointCase) => {
@@ -86,7 +88,7 @@ describe('On tour', () => {
       providers: [
         ...testStorage({ user: () => ({ id: 101 }) }),
         { provide: BeaconScanner, useValue: beacons },
-        { provide: CheckPointDAO, useValue: { getScannableByTagId: lookUp } },
+        { provide: ScannableDAO, useValue: { get: lookUp } },
         { provide: CURRENT_ZONE, useValue: zones },
         { provide: DeviceDAO, useValue: { getSettings: () => ({ hasFormsModule: true }) } },
         { provide: GeoFenceScanner, useValue: fences },
@@ -214,13 +216,16 @@ describe('On tour', () => {
   });
 
   it('the walk lives as long as its screens, also when the app comes back on the incident of a tour', async () => {
-    walk([tag(1)]);
+    const beacon = new Beacon({ id: 2, classifier: 'C4:01' });
+    walk([tag(1), beacon]);
     run().reset();
     const told: string[] = [];
     for (const hook of ['TOUR_ENTER', 'TOUR_EXIT']) service(HookService).register(hook, () => told.push(hook));
     startTours();
     await go('ZONE_TOUR_INCIDENT');
     expect([run().oTourCase, run().oZone]).toEqual([tourCase, here]);
+    await vi.advanceTimersByTimeAsync(3000);
+    expect(hearBeacons).toHaveBeenCalledWith({ beacons: [beacon], isLocal: true });
     await go('ZONE_TOUR');
     await go('ZONE_TOURS');
     expect([run().oTourCase, here._cases['tourcase']]).toEqual([undefined, undefined]);

@@ -18,7 +18,7 @@ import type { TourPointCase } from 'core/module/task/tour/TourPointCase';
 import { TourVisits } from 'core/module/task/tour/TourVisits';
 import type { Zone } from 'core/module/zone/Zone';
 import { ZoneDAO } from 'core/module/zone/ZoneDAO';
-import type { DependencyGroup } from 'core/utils/bootstrap/setup/DependencyGroup';
+import { BootstrapPluginWatcher } from 'core/utils/bootstrap/setup/BootstrapPluginWatcher';
 import type { Position } from 'core/utils/geolocation/Position';
 import { HookService } from 'core/utils/HookService';
 import { Screens } from 'core/utils/navigation/Screens';
@@ -41,8 +41,8 @@ export class TourService {
   oZone?: Zone;
   aBeaconTPCases?: TourPointCase[];
   aGeoFenceTpCases?: TourPointCase[];
-  /** What the phone has to be set up for; nothing when the tour has tags only. */
-  dependencies?: DependencyGroup[];
+  /** Watches what the phone has to be set up for, whatever screen of the walk is shown. */
+  dependencies?: BootstrapPluginWatcher;
   dependenciesResolved?: boolean;
   /** The tour screen hears of each visit. */
   fnCtrlScanListener?: (tourPointCase: TourPointCase) => void;
@@ -140,13 +140,13 @@ export class TourService {
   }
 
   /** Whether the phone is set up for beacons and geofences. What is heard already stays heard. */
-  dependencyStatusChanged = (areResolved: boolean): void => {
+  private dependencyStatusChanged(areResolved: boolean): void {
     const tourCase = this.oTourCase;
     if (!tourCase) return;
     this.dependenciesResolved = areResolved;
     if (!areResolved) return;
     setTimeout(() => this.oTourCase === tourCase && this.listen(tourCase), LISTEN_AFTER_MS);
-  };
+  }
 
   /** The guard has come to the site of this point. */
   enterSiteOf(tourPointCase: TourPointCase | undefined): void {
@@ -165,7 +165,9 @@ export class TourService {
       ...(this.aGeoFenceTpCases.length ? this.geoFenceScanner.getDependencies() : []),
       ...(this.aBeaconTPCases.length ? this.beaconScanner.getDependencies() : []),
     ];
-    this.dependencies = groups.length ? groups : undefined;
+    // Without any, as for a tour with tags only, the phone is ready.
+    this.dependencies = new BootstrapPluginWatcher(groups.length ? groups : undefined);
+    this.clean.push(this.dependencies.start({ onChange: (areResolved) => this.dependencyStatusChanged(areResolved) }));
   }
 
   /** Once for each walk, however often the phone is found ready; geofences again after a failure. */

@@ -40,13 +40,12 @@ export class WorkTimeTrackBroker extends Broker {
   private send(action: string, type: string, canceller?: Canceller, responseMapper?: ResponseMapper): Promise<Sent> {
     const route = `worktimetrack/${action}`;
     if (canceller) return this.httpPost(route, { data: {}, canceller });
-    const description = { type };
     return this.httpPost(route, {
       data: {},
       offline: true,
       matter: 'work time',
       attachLocation: false,
-      description,
+      description: { type },
       responseMapper,
     });
   }

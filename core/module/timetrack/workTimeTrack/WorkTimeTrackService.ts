@@ -9,7 +9,6 @@ import type { WorkTimeTrack } from 'core/module/timetrack/WorkTimeTrack';
 import { StoppedWorkTime } from 'core/module/timetrack/workTimeTrack/ui/StoppedWorkTime';
 import { WorkTimeTrackModal } from 'core/module/timetrack/workTimeTrack/ui/WorkTimeTrackModal';
 import { WorkTimeTrackDAO } from 'core/module/timetrack/workTimeTrack/WorkTimeTrackDAO';
-import type { User } from 'core/module/user/User';
 import { UserDAO } from 'core/module/user/UserDAO';
 import * as _ from 'core/utils/_';
 import { Color } from 'core/utils/Color';
@@ -57,16 +56,14 @@ export class WorkTimeTrackService {
       this.offerShiftStart();
     });
     // Who may clock by hand has the entry all the time, others as long as their work time runs.
-    const follow = (change: () => void) => () => {
+    const update = (changeForOthers: () => void) => {
       const permissions = this.users.getCurrent()?.permissions;
       if (!permissions) return;
       this.updateHeader();
-      if (!permissions.workTimeTrack) change();
+      if (!permissions.workTimeTrack) changeForOthers();
     };
-    const add = follow(() => this.addHeaderEntry());
-    const remove = follow(() => this.removeHeaderEntry());
-    this.hooks.register(WORK_TIME_TRACK_START, add);
-    this.hooks.register(WORK_TIME_TRACK_STOP, remove);
+    this.hooks.register(WORK_TIME_TRACK_START, () => update(() => this.addHeaderEntry()));
+    this.hooks.register(WORK_TIME_TRACK_STOP, () => update(() => this.removeHeaderEntry()));
   }
 
   /** For a checkpoint that was scanned: one that may start and stop does the one or the other. */
@@ -79,7 +76,7 @@ export class WorkTimeTrackService {
   }
 
   private startAtCheckPoint(isLeaving: boolean): void {
-    this.follow(this.times.start());
+    this.notice(this.times.start());
     if (isLeaving) {
       this.toasts.showLongToast('WORK_TIME_TRACKING_ACTIVATED');
     } else {
@@ -90,12 +87,13 @@ export class WorkTimeTrackService {
 
   private stopAtCheckPoint(track: WorkTimeTrack, isLeaving: boolean): void {
     track.updateWorkTimeDuration(); // the phone may come out of a pocket
-    this.follow(this.times.stop());
+    this.notice(this.times.stop());
     if (isLeaving) this.toasts.showLongToast('WORK_TIME_TRACKING_DEACTIVATED');
     else this.notifyTimeTrackStop(track);
   }
 
-  private follow(request: Promise<unknown>): void {
+  /** Nobody waits for it; the guard feels that the scan was more than a scan. */
+  private notice(request: Promise<unknown>): void {
     request.catch((error: unknown) => void this.log.error('The work time is not queued', error));
     this.vibration.short();
   }
@@ -134,7 +132,7 @@ export class WorkTimeTrackService {
 
   /** Also keeps the durations new for whoever else shows them. */
   private updateHeader(): void {
-    const track: User['timeTrack'] = this.users.getCurrent()?.timeTrack;
+    const track = this.users.getCurrent()?.timeTrack;
     track?.updateWorkTimeDuration();
     this.entry.pill = track ? _.hoursWithoutSeconds(track.durationWithoutBreaks) : undefined;
     this.entry.notification = track?.paused ? PAUSED : undefined;

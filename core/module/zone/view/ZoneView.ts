@@ -6,13 +6,16 @@ import {
   briefcaseOutline,
   calendarOutline,
   callOutline,
+  cubeOutline,
   folderOutline,
   keyOutline,
   locationOutline,
   navigateOutline,
   stopwatchOutline,
 } from 'ionicons/icons';
+import { CaseDAO } from 'core/module/cases/CaseDAO';
 import { HeaderTitleElement } from 'core/module/header/HeaderTitleElement';
+import { followSchedules } from 'core/module/schedule/followSchedules';
 import { UserDAO } from 'core/module/user/UserDAO';
 import type { Contact } from 'core/module/zone/Contact';
 import { ContactsPopup } from 'core/module/zone/view/ContactsPopup';
@@ -25,7 +28,6 @@ import { ZoneDAO } from 'core/module/zone/ZoneDAO';
 import { ZoneService } from 'core/module/zone/ZoneService';
 import { BackButtonService } from 'core/utils/BackButtonService';
 import { LineBreakToHtmlPipe } from 'core/utils/filters/LineBreakToHtmlPipe';
-import { HookService } from 'core/utils/HookService';
 import { Screens } from 'core/utils/navigation/Screens';
 import { State } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
@@ -38,6 +40,7 @@ addIcons({
   briefcaseOutline,
   calendarOutline,
   callOutline,
+  cubeOutline,
   folderOutline,
   keyOutline,
   locationOutline,
@@ -67,26 +70,29 @@ export class ZoneView {
   /** Begun and not done yet. */
   nStartedTasks?: number;
   private readonly backButton = inject(BackButtonService);
+  private readonly cases = inject(CaseDAO);
   private readonly exit = inject(ZoneExit);
-  private readonly hooks = inject(HookService);
   private readonly popups = inject(PopupService);
   private readonly screens = inject(Screens);
   private readonly states = inject(StateService);
   private readonly onBack = () => void this.goBack();
-  private clean: (() => void)[] = [];
+  private unfollow?: () => void;
 
   get menu(): ZoneMenuEntry[] {
     const { oZone: zone, oUser: user } = this;
     if (!zone || !user) return [];
-    const entries = zoneMenu({ zone, user, startedTasks: this.nStartedTasks });
+    const entries = zoneMenu({
+      zone,
+      user,
+      startedTasks: this.nStartedTasks,
+      caseCount: this.cases.getZoneCases(zone)?.length,
+    });
     return entries.filter(({ screen, isOffered = true }) => isOffered && this.screens.isBuilt(screen));
   }
 
   beforeEnter(): void {
-    const { TASK_SCHEDULE_UPDATE, APP_RESUMED } = this.hooks.HOOK;
-    const count = () => this.countStartedTasks();
-    this.clean = [TASK_SCHEDULE_UPDATE, APP_RESUMED].map((hook) => this.hooks.register(hook, count));
-    count();
+    this.unfollow = followSchedules(() => this.countStartedTasks());
+    this.countStartedTasks();
   }
 
   afterEnter(): void {
@@ -94,7 +100,7 @@ export class ZoneView {
   }
 
   beforeLeave(): void {
-    for (const step of this.clean.splice(0)) step();
+    this.unfollow?.();
     this.backButton.unSetListener();
   }
 

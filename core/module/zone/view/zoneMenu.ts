@@ -20,10 +20,12 @@ interface Place {
   zone: Zone;
   user: User;
   startedTasks?: number;
+  /** Those that the user knows of. */
+  caseCount?: number;
 }
 
 /** What can be done at a site, in the order of its screen. */
-export function zoneMenu({ zone, user: { permissions }, startedTasks }: Place): ZoneMenuEntry[] {
+export function zoneMenu({ zone, user: { permissions }, startedTasks, caseCount }: Place): ZoneMenuEntry[] {
   return [
     { label: 'CAPTURE_EVENT', icon: 'alert-circle-outline', screen: State.ZONE_INCIDENT },
     {
@@ -39,6 +41,7 @@ export function zoneMenu({ zone, user: { permissions }, startedTasks }: Place): 
       count: startedTasks,
       params: () => ({ schedule: siteTasks(zone, ({ tasks }) => tasks) }),
     },
+    { label: 'MY_CASES', icon: 'cube-outline', screen: State.ZONE_CASES, isOffered: !!caseCount, count: caseCount },
     {
       label: 'CHECKPOINTS',
       icon: 'location-outline',

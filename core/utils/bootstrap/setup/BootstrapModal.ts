@@ -56,7 +56,7 @@ export class BootstrapModal {
   }
 
   private start(): void {
-    const watcher = new BootstrapPluginWatcher(this.groups);
+    const watcher = new BootstrapPluginWatcher(this.groups());
     this.watcher = watcher;
     watcher.start({ delay: DELAY_MS, onChange: (allPass) => this.onChange(allPass, watcher) });
   }

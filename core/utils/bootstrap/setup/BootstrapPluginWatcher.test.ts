@@ -62,10 +62,16 @@ describe('the watch over the set-up of the phone', () => {
     const slow = needs('', { check: () => new Promise<boolean>((resolve) => answers.push(resolve)) });
     await start([group('location', slow)]);
     await tick();
-    for (const [index, passes] of [false, true].entries()) {
+    await tick();
+    const answer = async (index: number, passes: boolean) => {
       answers[index](passes);
       await vi.advanceTimersByTimeAsync(0);
-    }
+    };
+    await answer(0, false);
+    await answer(1, true);
+    expect(told).toEqual([false, true]);
+    TestBed.inject(HookService).execute('RESET_APP');
+    await answer(2, false); // the next user need not know
     expect(told).toEqual([false, true]);
   });
 

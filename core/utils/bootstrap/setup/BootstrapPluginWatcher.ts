@@ -19,6 +19,7 @@ export class BootstrapPluginWatcher {
   /** Of the latest pass, in the order of the groups. */
   failedGroups: DependencyGroup[] = [];
   private hasPassed = false;
+  private isStopped = false;
   private clean: (() => void)[] = [];
 
   /** A function is asked at the first pass: what the phone has may not be known before. */
@@ -40,6 +41,7 @@ export class BootstrapPluginWatcher {
   }
 
   stop(): void {
+    this.isStopped = true;
     for (const step of this.clean.splice(0)) step();
   }
 
@@ -57,6 +59,7 @@ export class BootstrapPluginWatcher {
     } catch (error) {
       service(Log).error('Dependency check failed', error);
     }
+    if (this.isStopped) return; // its user may have logged out
     // As of now: on a slow phone the next pass may have begun before this one is over.
     const failedBefore = this.failedGroups.length;
     this.failedGroups = failed;

@@ -27,6 +27,8 @@ export class ImageField extends BoundField<Image | Image[]> {
   /** Label of a field that is a single line as long as it is empty. */
   @Input() oneLine?: KeyOrText;
   @Input() modalTitle?: KeyOrText;
+  /** See `camera-dialog`. */
+  @Input() pictureTag?: string;
   private readonly pictures = inject(PictureService);
 
   get images(): Image[] {

@@ -130,7 +130,8 @@ export class SessionLoader {
     const { HOOK } = this.hooks;
     this.hooks.execute(HOOK.TASK_SCHEDULE_UPDATE);
     this.hooks.execute(HOOK.LOGIN_VALID);
-    this.hooks.execute(HOOK.LOGIN_COMPLETE, { sessionRestored: true });
+    // Whoever still tries out his alarm is not on duty yet.
+    if (screen !== State.ALARM_CHECK) this.hooks.execute(HOOK.LOGIN_COMPLETE, { sessionRestored: true });
     return true;
   }
 

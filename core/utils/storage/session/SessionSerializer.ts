@@ -126,7 +126,7 @@ export class SessionSerializer implements SliceStore {
 
   private async writeSlice(slice: string, value: unknown): Promise<void> {
     this.stored.set(slice, new Set());
-    const { root, models } = this.removeCircularRefs(value, slice);
+    const { root, models } = await this.removeCircularRefs(value, slice);
     await this.addModels(slice, models);
 
     const piece = new SessionPiece({ type: slice, path: PieceKind.ROOT, data: root });
@@ -148,7 +148,7 @@ export class SessionSerializer implements SliceStore {
     const root = known && (await this.rows.get(known.hash));
     if (!root) return;
     const { root: form, models } = containsModelDeep(part)
-      ? this.removeCircularRefs({ part }, slice)
+      ? await this.removeCircularRefs({ part }, slice)
       : { root: { part: serialisableCopy(part) }, models: [] };
     await this.addModels(slice, models);
 
@@ -169,7 +169,7 @@ export class SessionSerializer implements SliceStore {
     if (shallow) {
       applyShallow(piece.data as Fields, model);
     } else {
-      const form = this.removeCircularRefs(model, slice);
+      const form = await this.removeCircularRefs(model, slice);
       await this.addModels(slice, form.models);
       piece.data = form.root;
     }
@@ -221,7 +221,7 @@ export class SessionSerializer implements SliceStore {
     }
   }
 
-  private removeCircularRefs(value: unknown, slice: string): StoredForm {
+  private removeCircularRefs(value: unknown, slice: string): Promise<StoredForm> {
     return storedForm(value, this.storedBy(slice), (typeId) => this.defaults.of(typeId));
   }
 

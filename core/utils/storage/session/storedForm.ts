@@ -1,6 +1,8 @@
 import { isEqual } from 'es-toolkit';
 import { Identified, isModel } from 'core/utils/helpers/models';
+import { service } from 'core/utils/service';
 import { isStorable } from 'core/utils/storage/database/adapter/serialisableCopy';
+import { Time } from 'core/utils/time/Time';
 
 type Fields = Record<string, unknown>;
 
@@ -11,6 +13,9 @@ export interface StoredForm {
   models: Fields[];
 }
 
+/** So long the page stands still for a large site. In the background nobody notices, and timers are slow. */
+const LONGEST_TURN_MS = 30;
+
 /** The hash of a model in place of the model. */
 export function linkTo(model: Identified): Identified {
   return { $s: { h: model.$s.h } };
@@ -20,7 +25,12 @@ export function linkTo(model: Identified): Identified {
  * Brings a value into the form in which it is stored: every model once, however often it is held, and linked by its
  * hash. `stored` names the models that are stored already; those found here are added to it.
  */
-export function storedForm(value: unknown, stored: Set<string>, defaultsOf: (typeId: number) => Fields): StoredForm {
+export async function storedForm(
+  value: unknown,
+  stored: Set<string>,
+  defaultsOf: (typeId: number) => Fields,
+): Promise<StoredForm> {
+  let turnBegan = performance.now();
   const copies = new Map<object, unknown>();
   const found: (Identified & Fields)[] = [];
 
@@ -69,7 +79,13 @@ export function storedForm(value: unknown, stored: Set<string>, defaultsOf: (typ
   const root = isModel(value) ? copyModel(value as Identified & Fields, () => true) : copyPlain(value);
   const models: Fields[] = [];
   // Grows while it is walked: the models found hold others.
-  for (const model of found) models.push(copyModel(model, (field, byDefault) => !isEqual(field, byDefault)));
+  for (const model of found) {
+    if (performance.now() - turnBegan > LONGEST_TURN_MS && !document.hidden) {
+      await service(Time).delay();
+      turnBegan = performance.now();
+    }
+    models.push(copyModel(model, (field, byDefault) => !isEqual(field, byDefault)));
+  }
   return { root, models };
 }
 

@@ -4,7 +4,11 @@ import { DiagnosticService } from 'core/utils/permissions/DiagnosticService';
 import { service } from 'core/utils/service';
 import { HardwareStatus } from 'core/utils/status/HardwareStatus';
 import { HardwareWatcher } from 'core/utils/status/HardwareWatcher';
+import { Time } from 'core/utils/time/Time';
 import type { KeyOrText } from 'core/utils/translation/translate';
+
+/** So long the phone may take to tell for the first time whether its Bluetooth is on. */
+const FIRST_ANSWER_MS = 3000;
 
 const settings = (action: () => unknown) => ({
   action,
@@ -25,6 +29,14 @@ export function beaconSetup(): DependencyGroup[] {
   enabled.refresh = true;
   watcher.refreshPassiveTests();
 
+  const isBluetoothOn = async () => {
+    if (bluetooth.enabled === undefined) {
+      await service(Time)
+        .waitToLoad(bluetooth, 'enabled', FIRST_ANSWER_MS)
+        .catch(() => undefined); // without an answer it counts as off
+    }
+    return bluetooth.enabled;
+  };
   const watched = (fields: ConstructorParameters<typeof Dependency>[0]) => new Dependency({ ...fields, watch: true });
   return [
     new DependencyGroup({
@@ -39,7 +51,7 @@ export function beaconSetup(): DependencyGroup[] {
         }),
         watched({
           androidOnly: true,
-          check: () => bluetooth.enabled,
+          check: isBluetoothOn,
           failInstruction: 'BLUETOOTH_NEEDED_FOR_BEACONS',
           resolve: settings(() => diagnostics.switchToBluetoothSettings()),
         }),
@@ -55,7 +67,7 @@ export function beaconSetup(): DependencyGroup[] {
           failInstruction: 'BLUETOOTH_SCAN_PERMISSION_NEEDED',
           resolve: authorize(() => diagnostics.requestBluetoothAuthorization()),
         }),
-        watched({ iosOnly: true, check: () => bluetooth.enabled, failInstruction: 'BLUETOOTH_NEEDED_FOR_BEACONS' }),
+        watched({ iosOnly: true, check: isBluetoothOn, failInstruction: 'BLUETOOTH_NEEDED_FOR_BEACONS' }),
         watched({
           androidOnly: true,
           check: () => !location.denied,

@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { AccessCard } from 'core/module/scannable/AccessCard';
 import { CheckPointDAO } from 'core/module/scannable/checkpoint/CheckPointDAO';
 import { Tag } from 'core/module/scannable/checkpoint/tag/Tag';
+import { type UnknownTag, UnknownTags } from 'core/module/scannable/checkpoint/tag/UnknownTags';
 import { Key } from 'core/module/scannable/key/Key';
 import { KeyDAO } from 'core/module/scannable/key/KeyDAO';
 import type { KeyRecord } from 'core/module/scannable/key/KeyRecord';
@@ -16,6 +17,7 @@ import { ZoneTimeTrackService } from 'core/module/timetrack/zoneTimeTrack/ZoneTi
 import { ZoneDAO } from 'core/module/zone/ZoneDAO';
 import { ZoneService } from 'core/module/zone/ZoneService';
 import { HookService } from 'core/utils/HookService';
+import { CurrentLogin } from 'core/utils/http/CurrentLogin';
 import { HTTPReject } from 'core/utils/http/HTTPReject';
 import { AsyncActionLocker } from 'core/utils/loading/AsyncActionLocker';
 import { Log } from 'core/utils/log/Log';
@@ -29,6 +31,8 @@ import { escapeHtml, type KeyOrText } from 'core/utils/translation/translate';
 import type { KeyWithParams } from 'core/utils/translation/translateSettings';
 
 const LOGOUT_DELAY_MS = 500;
+/** A guard who holds a tag to the phone waits no longer for the server. */
+const LOOK_UP_MS = 5000;
 
 /** What the server says about tags that are no checkpoints of this user. Any other failure says nothing of the tag. */
 const REFUSALS: Partial<Record<string, KeyOrText>> = {
@@ -45,6 +49,7 @@ export class NFCScanner implements Scanner {
   private readonly keyScanner = inject(KeyScanner);
   private readonly locker = inject(AsyncActionLocker);
   private readonly log = inject(Log);
+  private readonly login = inject(CurrentLogin);
   private readonly logoutPrompt = inject(LogoutSyncPrompt);
   private readonly popups = inject(PopupService);
   private readonly scannables = inject(ScannableDAO);
@@ -53,6 +58,7 @@ export class NFCScanner implements Scanner {
   private readonly states = inject(StateService);
   private readonly time = inject(Time);
   private readonly toasts = inject(ToastService);
+  private readonly unknownTags = inject(UnknownTags);
   private readonly workTime = inject(WorkTimeTrackService);
   private readonly zones = inject(ZoneDAO);
   private readonly zoneService = inject(ZoneService);
@@ -72,19 +78,25 @@ export class NFCScanner implements Scanner {
   }
 
   async onScan(tagId: string): Promise<void> {
-    const here = this.zones.getCurrent()?.checkpoints.find(({ classifier }) => classifier === tagId);
-    if (here) return this.delegateByType(here);
+    const tags = this.zones.getCurrent()?.checkpoints.filter((checkpoint) => checkpoint instanceof Tag);
+    const here = tags?.find(({ classifier }) => classifier === tagId);
+    if (here) return this.handleTag(here);
+    const login = this.login.id;
+    const read = this.unknownTags.keep(tagId);
     // The locker keeps the failure of a look-up to itself when the next one has begun: the scan counts all the same.
     let failure: unknown;
     const lookUp = (canceller: Promise<void>) =>
-      this.scannables.get(tagId, canceller).catch((error: unknown) => {
+      this.scannables.get(tagId, Promise.race([canceller, this.time.delay(LOOK_UP_MS)])).catch((error: unknown) => {
         failure = error;
         throw error;
       });
     const options = { showToastOnLostConnection: true, stopProgressOnSuccess: true };
     const scannable = await this.locker.load(lookUp, options).catch(() => undefined);
-    if (scannable) await this.delegateByType(scannable);
-    else if (failure) await this.handleFailure(tagId, failure);
+    if (login !== this.login.id) return; // it waits for the next login of its user
+    if (failure) return this.handleFailure(read, failure);
+    if (scannable instanceof Tag) return this.handleTag(scannable, read);
+    this.unknownTags.forget(read);
+    if (scannable) this.openOther(scannable);
     else this.refuse('TAG_HAS_NO_PARENT_OBJECT_INFO', tagId);
   }
 
@@ -95,13 +107,17 @@ export class NFCScanner implements Scanner {
   }
 
   /** No scan is lost because the server could not be asked about its tag. */
-  private async handleFailure(tagId: string, error: unknown): Promise<void> {
+  private async handleFailure(read: UnknownTag, error: unknown): Promise<void> {
     const refusal = REFUSALS[(error instanceof HTTPReject && error.stack) || ''];
-    if (refusal) return this.refuse(refusal, tagId);
-    const key = this.keys.findKeyByTagId(tagId);
-    if (key) return this.keyScanner.open(key);
-    await this.checkpoints.scan(new Tag({ classifier: tagId }));
-    this.toasts.showLongToast('SCAN_SYNC_INFO');
+    const key = this.keys.findKeyByTagId(read.tagId);
+    if (!refusal && !key) {
+      await this.unknownTags.queue(read);
+      this.toasts.showLongToast('SCAN_SYNC_INFO');
+      return;
+    }
+    this.unknownTags.forget(read);
+    if (refusal) this.refuse(refusal, read.tagId);
+    else this.keyScanner.open(key!);
   }
 
   private refuse(reason: KeyOrText, tagId: string): void {
@@ -109,20 +125,19 @@ export class NFCScanner implements Scanner {
     void this.popups.create({ isAlert: true, titleI18n: 'WARNING', templateI18nParam });
   }
 
-  private async delegateByType(scannable: Scannable): Promise<void> {
-    if (scannable instanceof Tag) await this.handleTag(scannable);
-    else if (scannable instanceof AccessCard) this.toasts.showLongToast('TAG_IS_ACCESS_CARD');
+  private openOther(scannable: Scannable): void {
+    if (scannable instanceof AccessCard) this.toasts.showLongToast('TAG_IS_ACCESS_CARD');
     else if (scannable instanceof Key || scannable instanceof KeyRing) this.keyScanner.open(scannable as KeyRecord);
   }
 
-  private async handleTag(tag: Tag): Promise<void> {
-    if (!this.states.isLoggedIn()) return; // The answer came after the session's end.
+  private async handleTag(tag: Tag, read?: UnknownTag): Promise<void> {
     try {
       this.workTime.manageByCheckPoint(tag);
     } catch (error) {
       this.log.error('The work time did not follow the checkpoint', error);
     }
-    await this.checkpoints.scan(tag);
+    await this.checkpoints.scan(tag, read?.readAt);
+    if (read) this.unknownTags.forget(read);
     this.toasts.showShortToast('CHECKPOINT_SCANNED_DETAILED', { i18nParam: { name: tag.name || tag.classifier } });
     if (tag.functions.logout) await this.logout(tag);
     else await this.zoneService.jumpByCheckPoint(tag);
@@ -140,15 +155,19 @@ export class NFCScanner implements Scanner {
   /** Nobody is logged out whose time on site could not be clocked. */
   private async clockSiteTime(tag: Tag): Promise<boolean> {
     const place = tag.parent ?? {};
-    const isKnown = await this.locker.load(
-      async (canceller) => {
-        const running = await this.siteTimes.get(place, canceller);
-        const zone = await this.zones.get(place, canceller);
-        zone.timeTrack = running;
-        return true;
-      },
-      { showToastOnLostConnection: true, stopProgressOnSuccess: true },
-    );
+    const isHere = this.zones.getCurrent()?.id === place.id;
+    // The server may not have heard yet what was clocked here.
+    const isKnown =
+      isHere ||
+      (await this.locker.load(
+        async (canceller) => {
+          const running = await this.siteTimes.get(place, canceller);
+          const zone = await this.zones.get(place, canceller);
+          zone.timeTrack = running;
+          return true;
+        },
+        { showToastOnLostConnection: true, stopProgressOnSuccess: true },
+      ));
     if (isKnown) this.siteTime.manageByCheckPoint(tag);
     return !!isKnown;
   }

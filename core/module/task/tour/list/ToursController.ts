@@ -3,6 +3,7 @@ import { IonContent, IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { navigateOutline } from 'ionicons/icons';
 import { HeaderTitleElement } from 'core/module/header/HeaderTitleElement';
+import { followSchedules } from 'core/module/schedule/followSchedules';
 import type { Task } from 'core/module/task/Task';
 import type { TaskBucket } from 'core/module/task/TaskBucket';
 import type { TaskCase } from 'core/module/task/TaskCase';
@@ -14,7 +15,6 @@ import { TourStart } from 'core/module/task/tour/TourStart';
 import type { TaskListOptions } from 'core/module/task/ui/tasks/TaskListOptions';
 import { TasksDirective } from 'core/module/task/ui/tasks/TasksDirective';
 import { ZoneDAO } from 'core/module/zone/ZoneDAO';
-import { HookService } from 'core/utils/HookService';
 import { StateService } from 'core/utils/navigation/StateService';
 import { PopupService } from 'core/utils/popup/PopupService';
 import { Time } from 'core/utils/time/Time';
@@ -35,14 +35,13 @@ export class ToursController {
     resume: (tourCase: TaskCase) => this.resumeTour(tourCase as TourCase),
   };
   private readonly existing = inject(TourCaseExistsModal);
-  private readonly hooks = inject(HookService);
   private readonly popups = inject(PopupService);
   private readonly run = inject(TourService);
   private readonly start = inject(TourStart);
   private readonly states = inject(StateService);
   private readonly time = inject(Time);
   private readonly zones = inject(ZoneDAO);
-  private clean: (() => void)[] = [];
+  private unfollow?: () => void;
 
   beforeEnter(): void {
     this.options.markedTaskId = this.states.getParams<{ tourId?: number }>().tourId;
@@ -54,12 +53,11 @@ export class ToursController {
       soonAvailablePrefix: 'SOON_AVAILABLE_TOURS',
     };
     bucket.update();
-    const { TASK_SCHEDULE_UPDATE, APP_RESUMED } = this.hooks.HOOK;
-    this.clean = [TASK_SCHEDULE_UPDATE, APP_RESUMED].map((hook) => this.hooks.register(hook, () => bucket.update()));
+    this.unfollow = followSchedules(() => bucket.update());
   }
 
   afterLeave(): void {
-    for (const step of this.clean.splice(0)) step();
+    this.unfollow?.();
   }
 
   async startTour(tour: Tour): Promise<void> {

@@ -1,32 +1,50 @@
-import { AfterViewInit, Component, ElementRef, Input, OnDestroy, inject } from '@angular/core';
+import { Component, Input, OnInit } from '@angular/core';
+import type { Task } from 'core/module/task/Task';
 import type { TaskBucket } from 'core/module/task/TaskBucket';
-import { TaskDirective } from 'core/module/task/ui/tasks/task/TaskDirective';
+import { TaskDirective, type TaskCardType } from 'core/module/task/ui/tasks/task/TaskDirective';
 import type { TaskListOptions } from 'core/module/task/ui/tasks/TaskListOptions';
+import { LongList } from 'core/utils/lists/LongList';
+import type { KeyOrText } from 'core/utils/translation/translate';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
-const SCROLL_AFTER_MS = 500;
+interface Group {
+  type: TaskCardType;
+  tasks: Task[];
+  heading?: KeyOrText;
+}
 
 /** The tasks of a bucket, in the order in which they matter: `<tasks [bucket]="zone.tours" [opt]="options" />`. */
 @Component({
   selector: 'tasks',
-  imports: [TaskDirective, TranslatePipe],
+  imports: [LongList, TaskDirective, TranslatePipe],
   templateUrl: './TasksDirective.html',
   styleUrl: './TasksDirective.scss',
 })
-export class TasksDirective implements AfterViewInit, OnDestroy {
+export class TasksDirective implements OnInit {
   @Input({ required: true }) bucket!: TaskBucket;
   @Input({ required: true }) opt!: TaskListOptions;
-  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  private timer?: ReturnType<typeof setTimeout>;
+  /** The task that the user was led to, and where it stood then: the list scrolls there once. */
+  marked?: { task: Task; type: TaskCardType };
 
-  ngAfterViewInit(): void {
-    if (!this.opt.markedTaskId) return;
-    const scroll = () =>
-      this.element.querySelector('.future .marked')?.scrollIntoView({ behavior: 'smooth', block: 'center' });
-    this.timer = setTimeout(scroll, SCROLL_AFTER_MS);
+  get groups(): Group[] {
+    const { available, notAvailable, label } = this.bucket;
+    return [
+      { type: 'expired', tasks: notAvailable.expired },
+      { type: 'started', tasks: available.started, heading: available.all.length ? label.availablePrefix : undefined },
+      { type: 'always', tasks: available.always },
+      {
+        type: 'not_started',
+        tasks: notAvailable.notStarted,
+        heading: notAvailable.notStarted.length ? label.soonAvailablePrefix : undefined,
+      },
+    ];
   }
 
-  ngOnDestroy(): void {
-    clearTimeout(this.timer);
+  ngOnInit(): void {
+    const { markedTaskId } = this.opt;
+    for (const { type, tasks } of markedTaskId ? this.groups : []) {
+      const task = tasks.find(({ id }) => id === markedTaskId);
+      if (task) this.marked = { task, type };
+    }
   }
 }

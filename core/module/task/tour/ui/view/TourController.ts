@@ -67,7 +67,7 @@ export class TourController {
   readonly hasDescription = hasDescription;
   readonly hasDirections = hasDirections;
   showBeaconHint = false;
-  isMapOpen = false;
+  isMapOpen = true;
   /** While it is being loaded anew. */
   hideMap = false;
   private readonly hooks = inject(HookService);

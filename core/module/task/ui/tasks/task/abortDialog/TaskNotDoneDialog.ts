@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
-import { NotDoneReason, TaskNotDoneForm } from 'core/module/task/ui/tasks/task/abortDialog/TaskNotDoneForm';
+import type { TaskCaseAbortMessage } from 'core/module/task/TaskCaseAbortMessage';
+import { TaskNotDoneForm } from 'core/module/task/ui/tasks/task/abortDialog/TaskNotDoneForm';
 import { ModalService } from 'core/utils/modal/ModalService';
 import { KeyOrText } from 'core/utils/translation/translate';
 
@@ -9,9 +10,9 @@ export class TaskNotDoneDialog {
   private readonly modals = inject(ModalService);
 
   /** Rejects with "ABORTED" when the user closes the dialog without an answer. */
-  open(warning?: KeyOrText): Promise<NotDoneReason> {
+  open(warning?: KeyOrText): Promise<TaskCaseAbortMessage> {
     return new Promise((resolve, reject) => {
-      const opened = this.modals.create<KeyOrText | undefined, NotDoneReason>({
+      const opened = this.modals.create<KeyOrText | undefined, TaskCaseAbortMessage>({
         component: TaskNotDoneForm,
         name: 'TaskNotDoneDialog',
         scopeParams: warning,

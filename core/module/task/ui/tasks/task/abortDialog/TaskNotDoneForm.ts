@@ -1,16 +1,11 @@
 import { Component, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { IonButton, IonContent } from '@ionic/angular';
+import { TaskCaseAbortMessage } from 'core/module/task/TaskCaseAbortMessage';
 import { ModalHandle } from 'core/utils/modal/ModalHandle';
 import { ModalHeader } from 'core/utils/modal/ModalHeader';
 import { KeyOrText, translate } from 'core/utils/translation/translate';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
-
-/** The reason as the user read it, and his own words. */
-export interface NotDoneReason {
-  reason: string;
-  notes: string;
-}
 
 const REASONS = [
   'TASK_NOT_DONE_OTHER_REASON',
@@ -25,12 +20,12 @@ const REASONS = [
   templateUrl: './TaskNotDoneForm.html',
 })
 export class TaskNotDoneForm {
-  readonly modal = inject<ModalHandle<KeyOrText | undefined, NotDoneReason>>(ModalHandle);
+  readonly modal = inject<ModalHandle<KeyOrText | undefined, TaskCaseAbortMessage>>(ModalHandle);
   readonly reasons = REASONS;
   reason: (typeof REASONS)[number] = REASONS[0];
   notes = '';
 
   confirm(): void {
-    this.modal.close({ reason: translate(this.reason), notes: this.notes });
+    this.modal.close(new TaskCaseAbortMessage({ reason: translate(this.reason), notes: this.notes || undefined }));
   }
 }

@@ -1,0 +1,17 @@
+import { Injectable } from '@angular/core';
+import { Broker } from 'core/utils/http/Broker';
+import { Priority } from 'core/utils/Priority';
+
+const ROUTE = 'alarms';
+const shared = { priority: Priority.VERY_HIGH, description: { type: 'ALARM' } };
+
+@Injectable({ providedIn: 'root' })
+export class AlarmBroker extends Broker {
+  /** A real alarm waits in the queue for the first chance to get out; a test has to show that the way is free now. */
+  async reportAlarm(isTest: boolean): Promise<unknown> {
+    const call = { ...shared, data: { isTest } };
+    if (isTest) return void (await this.httpPost(ROUTE, call));
+    const ticket = await this.httpPost(ROUTE, { ...call, offline: true, matter: null, isInsistent: true });
+    return ticket.onSync;
+  }
+}

@@ -1,0 +1,104 @@
+import { Injectable, inject } from '@angular/core';
+import type { Alarm } from 'core/module/alarm/Alarm';
+import { AlarmButtonSettingsReminder } from 'core/module/alarm/AlarmButtonSettingsReminder';
+import { AlarmEscalation } from 'core/module/alarm/AlarmEscalation';
+import type { AlarmProfile } from 'core/module/alarm/AlarmProfile';
+import { AlarmModal } from 'core/module/alarm/dialog/AlarmModal';
+import { ManualAlarm } from 'core/module/alarm/manualAlarm/ManualAlarm';
+import { TechnicalAlarm } from 'core/module/alarm/technicalAlarm/TechnicalAlarm';
+import { TimeAlarm } from 'core/module/alarm/timeAlarm/TimeAlarm';
+import { DeviceDAO } from 'core/module/device/DeviceDAO';
+import { HookService } from 'core/utils/HookService';
+import { Log } from 'core/utils/log/Log';
+import { service } from 'core/utils/service';
+import { UsageRecorder } from 'core/utils/usage/UsageRecorder';
+
+/** Watches over a guard who works alone, from his login to his logout, with the alarms that his phone is set up for. */
+@Injectable({ providedIn: 'root' })
+export class AlarmManager {
+  /** Of whoever has logged in last. */
+  oAlarmProfile?: AlarmProfile;
+  private readonly devices = inject(DeviceDAO);
+  private readonly escalation = inject(AlarmEscalation);
+  private readonly hooks = inject(HookService);
+  private readonly log = inject(Log);
+  private readonly usage = inject(UsageRecorder);
+  private readonly manual = inject(ManualAlarm);
+  private readonly time = inject(TimeAlarm);
+  private readonly technical = inject(TechnicalAlarm);
+  private isActive = false;
+
+  constructor() {
+    const { LOGIN_COMPLETE, BEFORE_LOGOUT, RESET_APP, ALARM } = this.hooks.HOOK;
+    const stop = () => this.stop();
+    this.hooks.register(LOGIN_COMPLETE, () => this.start());
+    this.hooks.register(BEFORE_LOGOUT, stop);
+    // A session can also end without a logout.
+    this.hooks.register(RESET_APP, stop);
+    this.hooks.register(ALARM, (alarm: Alarm) => this.escalation.raise(alarm, this.oAlarmProfile));
+    this.escalation.onEnd = () => this.resume();
+  }
+
+  init(profile: AlarmProfile): void {
+    const { alertButton, timeAlarm, technicalAlarm, alarmPhone } = profile;
+    this.oAlarmProfile = profile;
+    this.isActive = true;
+    this.usage.add('ALARM');
+    this.run(
+      () => {
+        if (!alertButton) return;
+        this.manual.activate();
+        this.usage.add('ALARM_BUTTON');
+      },
+      () => timeAlarm.tilAlarmInMs && this.time.activate(profile),
+      () => technicalAlarm.tilAlarmInMs && this.technical.activate(profile),
+    );
+    if (alarmPhone) this.usage.add('ALARM_PHONE');
+  }
+
+  private start(): void {
+    this.stop();
+    const profile = this.devices.getSettings()?.alarmprofile;
+    this.oAlarmProfile = profile;
+    if (profile) this.init(profile);
+    // The end of the last user's time alarm has suspended them.
+    if (!profile?.timeAlarm.tilAlarmInMs) this.hooks.execute(this.hooks.HOOK.RESUME_NOTIFICATIONS);
+  }
+
+  private stop(): void {
+    if (!this.isActive) return;
+    this.isActive = false;
+    this.run(
+      () => this.manual.deactivate(),
+      () => this.time.deactivate(),
+      () => this.technical.deactivate(),
+    );
+  }
+
+  /** An alarm is over, and the guard goes on working. */
+  private resume(): void {
+    if (!this.isActive) return;
+    this.run(
+      () => this.time.resume(),
+      () => this.technical.resume(),
+    );
+  }
+
+  /** A fault in one alarm leaves the others alone. */
+  private run(...steps: (() => unknown)[]): void {
+    for (const step of steps) {
+      try {
+        step();
+      } catch (error) {
+        this.log.error('An alarm failed to start or to end', error);
+      }
+    }
+  }
+}
+
+/** Start-up step: before the poll for events, which asks for those of alarms when somebody has a profile. */
+export function startAlarms(): void {
+  service(AlarmManager);
+  service(AlarmModal).init();
+  service(AlarmButtonSettingsReminder).init();
+}

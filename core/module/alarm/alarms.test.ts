@@ -1,0 +1,308 @@
+import { clock } from 'phone/testing/clock';
+import { Injector, NgZone, ɵINJECTOR_SCOPE, ɵNoopNgZone } from '@angular/core';
+import { createServer } from 'server/createServer';
+import type { DevServer } from 'server/DevServer';
+import { startAlarms } from 'core/module/alarm/AlarmManager';
+import { DeviceDAO } from 'core/module/device/DeviceDAO';
+import { startServerEvents } from 'core/module/notifications/serverNotices';
+import { User } from 'core/module/user/User';
+import { UserSessionStorage } from 'core/module/user/UserSessionStorage';
+import { registerDataClasses } from 'core/start/models';
+import { serviceTokens } from 'core/start/tokens';
+import { Config } from 'core/utils/config/Config';
+import { HookService } from 'core/utils/HookService';
+import { Platform } from 'core/utils/platform/Platform';
+import { PopupHandle } from 'core/utils/popup/PopupHandle';
+import { PopupService } from 'core/utils/popup/PopupService';
+import { service, useInjector } from 'core/utils/service';
+import { HardwareStatus } from 'core/utils/status/HardwareStatus';
+import { testStorage } from 'core/utils/storage/testing/storage';
+import { TokenSessionStorage } from 'core/utils/storage/session/TokenSessionStorage';
+import { registerSyncStores } from 'core/utils/sync/syncStores';
+import { startSyncService } from 'core/utils/sync/SyncService';
+import { phoneIsReady, pickUpPhone, putPhoneAway } from 'core/utils/testing/fakePhone';
+import { restartHeartbeatOnReset } from 'core/utils/timer/NativeTimerService';
+
+/** Works alone at night: 30 minutes until the time alarm, a warning one minute before, 5 for the connection. */
+const LONE_GUARD = 103;
+const send = globalThis.fetch;
+const PATIENCE = { timeout: 60_000, interval: 20 };
+
+/** What the phone has done, and what the guard can do with it. Its own timers are broken: the page's stand in. */
+class Phone {
+  isOnline = true;
+  readonly played: string[] = [];
+  readonly called: string[] = [];
+  sosKey?: (msLeft?: number) => void;
+  volume = 20;
+  isVolumeKnown = true;
+  canCall = true;
+
+  facilities(): Record<string, unknown> {
+    const { played } = this;
+    return {
+      'plugins.alarmButton': {
+        listen: (ok: () => void) => ok(),
+        setCallback: (report?: (msLeft?: number) => void) => (this.sosKey = report),
+      },
+      'plugins.CallNumber': {
+        callNumber: (_ok: () => void, _err: () => void, number: string) => {
+          if (!this.canCall) throw new Error('No call');
+          this.called.push(number);
+        },
+      },
+      'cordova.plugins.VolumeControl': {
+        getVolume: (ok: (volume: number) => void, err: () => void) =>
+          this.isVolumeKnown ? ok(this.volume / 100) : err(),
+        setVolume: (percent: number, ok: () => void) => {
+          this.volume = percent > 1 ? percent : percent * 100;
+          ok();
+        },
+      },
+      Media: class {
+        constructor(
+          private readonly path: string,
+          private readonly ended: () => void,
+        ) {}
+        play(): void {
+          played.push(this.path.replace(/.*\/(.*)\.mp3/, '$1'));
+          setTimeout(this.ended, 500);
+        }
+        stop(): void {}
+        release(): void {}
+      },
+    };
+  }
+}
+
+let server: DevServer;
+let phone: Phone;
+
+const hooks = () => service(HookService);
+const touch = () => hooks().execute('SCREEN_TOUCHED');
+const popup = (): PopupHandle | undefined => service(PopupService).open.at(-1);
+const title = () => popup()?.settings.subTitle ?? popup()?.settings.title;
+const tap = () => popup()!.tap(popup()!.buttons[0], new Event('click'));
+const confirm = async () => {
+  server.raiseEvent('alarm:confirmed');
+  await clock.pass('1 s');
+};
+const siren = async () => {
+  const before = phone.played.length;
+  await clock.pass('4 s');
+  return phone.played.slice(before).includes('alarm');
+};
+/** The databases of the phone take their real time, while the clock runs fast. */
+const arrives = (kind: string) => vi.waitFor(() => expect(atServer()).toContain(kind), PATIENCE);
+const atServer = () => {
+  server.timeAlarms.checkAll();
+  return server.company.alarms.map(({ kind }) => kind);
+};
+const TIME_ALARM = 'Lone worker protection alarm triggered';
+const WARNING = 'Warning';
+
+/** The guard logs in. */
+async function goOnDuty(): Promise<void> {
+  service(TokenSessionStorage).setToken(server.sessions.open(LONE_GUARD));
+  void service(UserSessionStorage).set(new User({ id: LONE_GUARD }));
+  server.timeAlarms.noteActivity(LONE_GUARD, server.now());
+  await service(DeviceDAO).loadSettings();
+  hooks().execute('LOGIN_VALID');
+  hooks().execute('LOGIN_COMPLETE');
+  await clock.pass('1 s');
+}
+
+beforeAll(async () => {
+  localStorage.clear();
+  registerDataClasses();
+  registerSyncStores();
+  phone = new Phone();
+  pickUpPhone('android', phone.facilities());
+  server = await createServer({ clock });
+  // One app for all shifts, as on a real phone.
+  const user = () => new User({ id: LONE_GUARD });
+  const root = [
+    { provide: ɵINJECTOR_SCOPE, useValue: 'root' },
+    { provide: NgZone, useClass: ɵNoopNgZone },
+  ];
+  useInjector(Injector.create({ providers: [...root, ...serviceTokens, ...testStorage({ user })] }));
+  Object.assign(service(Config).stage, { api: `${await server.listen()}/api/` });
+  vi.stubGlobal('fetch', (...call: Parameters<typeof fetch>) =>
+    phone.isOnline ? send(...call) : Promise.reject(new TypeError('Failed to fetch')),
+  );
+  service(Platform);
+  phoneIsReady();
+  startSyncService();
+  startAlarms();
+  startServerEvents();
+  restartHeartbeatOnReset();
+  hooks().execute('RESET_APP');
+  service(HardwareStatus).calls.enabled = true;
+});
+
+beforeEach(goOnDuty);
+
+afterEach(async () => {
+  Object.assign(phone, { isOnline: true, isVolumeKnown: true, canCall: true });
+  for (const one of [...service(PopupService).open]) one.close();
+  hooks().execute('BEFORE_LOGOUT');
+  hooks().execute('LOGOUT');
+  hooks().execute('RESET_APP');
+  server.timeAlarms.end(LONE_GUARD);
+  await clock.pass('1 min');
+  for (const list of [phone.played, phone.called, server.company.alarms]) list.length = 0;
+}, 60_000);
+
+afterAll(async () => {
+  vi.unstubAllGlobals();
+  putPhoneAway();
+  await server.close();
+});
+
+describe('A guard who lies at the foot of a staircase', () => {
+  it('is warned, then called for, until the control centre has confirmed and he is back', async () => {
+    await clock.pass('28 min');
+    expect(title()).toBeUndefined();
+    await clock.pass('90 s');
+    expect(title()).toBe(WARNING);
+    expect(phone.called).toEqual([]);
+    await clock.pass('1 min');
+    expect(title()).toBe(TIME_ALARM);
+    expect(phone.called).toEqual(['+49 69 90009100']);
+    expect(await siren()).toBe(true);
+    expect(phone.volume).toBe(100);
+    expect(atServer()).toEqual(['time']);
+
+    tap();
+    await clock.pass('10 s');
+    expect(title()).toBe(TIME_ALARM);
+    expect(await siren()).toBe(true);
+    await confirm();
+    expect(title()).toBeUndefined();
+    expect(await siren()).toBe(false);
+    await clock.pass('5 s');
+    expect(phone.volume).toBe(20);
+    // From now on he is protected again.
+    await clock.pass('31 min');
+    expect(title()).toBe(TIME_ALARM);
+  });
+
+  it.each<[string, () => unknown]>([
+    ['there is no network', () => (phone.isOnline = false)],
+    ['the phone does not tell its volume', () => (phone.isVolumeKnown = false)],
+    ['the phone refuses the call', () => (phone.canCall = false)],
+    ['somebody has set the clock back', () => clock.turn('-1 h')],
+    ['somebody has set the clock ahead', () => clock.turn('1 h')],
+    [
+      'another feature fails whenever an alarm is up',
+      () =>
+        hooks().register('ALARM', () => {
+          throw new Error('A fault');
+        }),
+    ],
+  ])('is heard although %s', async (_what, breakIt) => {
+    await clock.pass('5 min');
+    breakIt();
+    await clock.pass('26 min');
+    expect(phone.played).toContain('alarm');
+    expect(title()).toMatch(/alarm triggered/i);
+    expect(await siren()).toBe(true);
+    expect(phone.volume).toBe(100);
+  });
+
+  it('is still heard when his session ends, and whoever finds him can end the siren', async () => {
+    await clock.pass('31 min');
+    hooks().execute('BEFORE_LOGOUT');
+    hooks().execute('RESET_APP');
+    expect(await siren()).toBe(true);
+    tap();
+    await clock.pass('1 s');
+  });
+});
+
+describe('The red key', () => {
+  it('raises one alarm, which takes the place of an automatic one', async () => {
+    await clock.pass('31 min');
+    const end = vi.fn();
+    hooks().register('ALARM_RESET', end);
+    phone.sosKey!(4000);
+    phone.sosKey!();
+    phone.sosKey!();
+    await clock.pass('2 s');
+    expect(title()).toBe('Alarm executed');
+    expect(service(PopupService).open).toHaveLength(1);
+    expect(phone.called).toHaveLength(2);
+    expect(end).not.toHaveBeenCalled();
+    await confirm();
+    tap();
+    await clock.pass('1 s');
+    expect(end).toHaveBeenCalledTimes(1);
+    await arrives('manual');
+    expect(atServer().sort()).toEqual(['manual', 'time']);
+  });
+
+  it('gets through seconds after the network is back, whatever the server has failed at before', async () => {
+    phone.isOnline = false;
+    phone.sosKey!();
+    await clock.pass('20 min');
+    expect(await siren()).toBe(true);
+    phone.isOnline = true;
+    server.fail({ kind: 'internalError', route: 'alarms', times: 2 });
+    await arrives('manual');
+  });
+});
+
+describe('A quiet shift', () => {
+  it('of ten hours raises no alarm, on the phone or at the server', async () => {
+    const alarm = vi.fn();
+    hooks().register('ALARM', alarm);
+    for (let minutes = 0; minutes < 600; minutes += 20) {
+      // In a cellar for three minutes.
+      phone.isOnline = false;
+      hooks().execute('CONNECTION_LOST');
+      await clock.pass('3 min');
+      phone.isOnline = true;
+      hooks().execute('CONNECTION_ESTABLISHED');
+      await clock.pass('10 min');
+      touch();
+      await clock.pass('7 min');
+    }
+    expect(alarm).not.toHaveBeenCalled();
+    expect(atServer()).toEqual([]);
+  }, 600_000);
+
+  it('is no shift in which only the phone is at work', async () => {
+    for (let minutes = 0; minutes < 29; minutes++) {
+      hooks().execute('CONNECTION_LOST');
+      hooks().execute('CONNECTION_ESTABLISHED');
+      await clock.pass('1 min');
+    }
+    await clock.pass('2 min');
+    expect(title()).toBe(TIME_ALARM);
+  });
+
+  it('goes on after a warning, when the guard answers and the server has heard it', async () => {
+    await clock.pass('29 min');
+    phone.isOnline = false;
+    await clock.pass('10 s');
+    expect(title()).toBe(WARNING);
+    tap();
+    await clock.pass('10 s');
+    expect(title()).toBe(WARNING);
+    phone.isOnline = true;
+    await clock.pass('15 s');
+    expect(title()).toBeUndefined();
+    await clock.pass('20 min');
+    expect(title()).toBeUndefined();
+    expect(atServer()).toEqual([]);
+  });
+});
+
+it('The connection alarm goes off when nobody could be reached for five minutes', async () => {
+  phone.isOnline = false;
+  hooks().execute('CONNECTION_LOST');
+  await clock.pass('40 s');
+  expect(title()).toBe('Internet connection lost');
+  await clock.pass('5 min');
+  expect(title()).toBe('Technical alarm triggered');
+});

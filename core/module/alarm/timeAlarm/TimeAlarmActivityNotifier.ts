@@ -1,0 +1,76 @@
+import { Injectable, inject } from '@angular/core';
+import { NotificationDAO } from 'core/module/notifications/NotificationDAO';
+import { HookService } from 'core/utils/HookService';
+import type { HTTPRequest } from 'core/utils/http/HTTPRequest';
+import type { HTTPResponse } from 'core/utils/http/HTTPResponse';
+import { Log } from 'core/utils/log/Log';
+import { FullAttention } from 'core/utils/screen/FullAttention';
+import { Time } from 'core/utils/time/Time';
+
+const LOCK = 'activity-ping';
+const PAUSE_MS = 3000;
+/** What goes out later than this the phone sends by itself: another try, or the queue after a break of the network. */
+const AT_ONCE_MS = 1000;
+
+/** Tells the server that the guard is well, and hears when it has taken that in. */
+@Injectable({ providedIn: 'root' })
+export class TimeAlarmActivityNotifier {
+  private readonly attention = inject(FullAttention);
+  private readonly hooks = inject(HookService);
+  private readonly log = inject(Log);
+  private readonly notifications = inject(NotificationDAO);
+  private readonly time = inject(Time);
+  private deregister: (() => void)[] = [];
+
+  /** `onAcknowledged` learns how many milliseconds ago the guard gave the sign. */
+  activate(onAcknowledged: (timeOffset: number) => void): void {
+    const { BUTTON_PRESS, SCREEN_OFF, SCREEN_TOUCHED, REQUEST, RESPONSE } = this.hooks.HOOK;
+    const report = () => this.broadCastActivity();
+    this.deregister = [
+      this.hooks.register(BUTTON_PRESS, report),
+      this.hooks.register(SCREEN_TOUCHED, report),
+      // An alarm has lit the screen, and it goes dark by itself.
+      this.hooks.register(SCREEN_OFF, () => this.attention.hasLitTheScreen() || report()),
+      this.hooks.register(REQUEST, (request: HTTPRequest) => isByHand(request) && report()),
+      this.hooks.register(RESPONSE, ({ request }: HTTPResponse) => {
+        if (request?.options?.isNotification) onAcknowledged(offsetOf(request));
+      }),
+    ];
+    this.resume();
+  }
+
+  deactivate(): void {
+    for (const end of this.deregister) end();
+    this.deregister = [];
+    this.suspend();
+  }
+
+  /** From now on the server gets no sign of life, so that nothing moves an alarm that is about to go off. */
+  suspend(): void {
+    this.hooks.execute(this.hooks.HOOK.SUSPEND_NOTIFICATIONS);
+  }
+
+  resume(): void {
+    this.hooks.execute(this.hooks.HOOK.RESUME_NOTIFICATIONS);
+  }
+
+  /** At most one every three seconds. An `aggressive` one always goes out, past the queue too. */
+  broadCastActivity(aggressive = false): void {
+    if (!this.time.tempLock(LOCK, PAUSE_MS) || aggressive) this.report(aggressive);
+  }
+
+  report(aggressive = false): void {
+    this.notifications
+      .broadcastActivity(aggressive)
+      .catch((error: unknown) => void this.log.warn('Sign of life not queued', error));
+  }
+}
+
+function isByHand(request: HTTPRequest): boolean {
+  const { isAutomated, isNotification, attemptCount = 0 } = request.options ?? {};
+  return !isAutomated && !isNotification && attemptCount <= 1 && offsetOf(request) < AT_ONCE_MS;
+}
+
+function offsetOf({ data }: HTTPRequest): number {
+  return Number(data?.timeOffset) || 0;
+}

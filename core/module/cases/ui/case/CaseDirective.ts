@@ -1,0 +1,150 @@
+import { Component, DoCheck, EventEmitter, Input, OnInit, Output, inject } from '@angular/core';
+import { IonButton, IonContent, IonFooter } from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import {
+  alertCircle,
+  alertCircleOutline,
+  attach,
+  attachOutline,
+  chatbubbles,
+  chatbubblesOutline,
+  cube,
+  cubeOutline,
+  list,
+  listOutline,
+  time,
+  timeOutline,
+} from 'ionicons/icons';
+import type { Case } from 'core/module/cases/Case';
+import { CaseDAO } from 'core/module/cases/CaseDAO';
+import { CaseNews } from 'core/module/cases/CaseNews';
+import type { CaseJob } from 'core/module/cases/CaseJob';
+import { CaseIncidents } from 'core/module/cases/ui/case/CaseIncidents';
+import { CaseJobs } from 'core/module/cases/ui/case/CaseJobs';
+import { CaseFacts } from 'core/module/cases/ui/CaseFacts';
+import { CasePartUpdate } from 'core/module/cases/ui/CasePartUpdate';
+import { CasePhotoButton } from 'core/module/cases/ui/CasePhotoButton';
+import { caseFacts, type Fact } from 'core/module/cases/ui/facts';
+import { HistoryDirective } from 'core/module/changes/ui/HistoryDirective';
+import type { CommentThread } from 'core/module/comments/CommentDAO';
+import { CommentsDirective } from 'core/module/comments/ui/CommentsDirective';
+import { NewCommentDirective } from 'core/module/comments/ui/NewCommentDirective';
+import { FilesDirective2 } from 'core/module/file/ui/FilesDirective2';
+import { HeaderTitleElement } from 'core/module/header/HeaderTitleElement';
+import { Status } from 'core/module/status/Status';
+import { VibrationService } from 'core/utils/phone/VibrationService';
+import { PopupService } from 'core/utils/popup/PopupService';
+import { type Tab, TabBar } from 'core/utils/tabs/TabBar';
+import { type LockableScreen, Time } from 'core/utils/time/Time';
+import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
+
+addIcons({
+  alertCircle,
+  alertCircleOutline,
+  attach,
+  attachOutline,
+  chatbubbles,
+  chatbubblesOutline,
+  cube,
+  cubeOutline,
+  list,
+  listOutline,
+  time,
+  timeOutline,
+});
+
+/** A case with everything that belongs to it, on a screen or in a dialog. Most of it is for its editor only. */
+@Component({
+  selector: 'case',
+  imports: [
+    CaseFacts,
+    CaseIncidents,
+    CaseJobs,
+    CasePartUpdate,
+    CasePhotoButton,
+    CommentsDirective,
+    FilesDirective2,
+    HeaderTitleElement,
+    HistoryDirective,
+    IonButton,
+    IonContent,
+    IonFooter,
+    NewCommentDirective,
+    TabBar,
+    TranslatePipe,
+  ],
+  templateUrl: './CaseDirective.html',
+  styles: ':host { display: contents; }',
+})
+export class CaseDirective implements DoCheck, LockableScreen, OnInit {
+  /** From then on the component follows the case by itself. */
+  @Input({ required: true }) entry!: Case;
+  @Output() readonly chooseJob = new EventEmitter<CaseJob>();
+  readonly details: Tab = { title: 'CASE', icon: 'cube-outline' };
+  readonly jobs: Tab = { title: 'JOBS', icon: 'list-outline' };
+  readonly comments: Tab = { title: 'COMMENTS', icon: 'chatbubbles-outline', opensAt: 'end' };
+  readonly incidents: Tab = { title: 'INCIDENTS', icon: 'alert-circle-outline' };
+  readonly files: Tab = { title: 'FILES', icon: 'attach-outline' };
+  readonly changes: Tab = { title: 'CHANGES', icon: 'time-outline' };
+  readonly tabs = [this.details, this.jobs, this.comments, this.incidents, this.files, this.changes];
+  tab = this.details;
+  thread!: CommentThread;
+  controlsLocked?: boolean;
+  private readonly cases = inject(CaseDAO);
+  private readonly news = inject(CaseNews);
+  private readonly popups = inject(PopupService);
+  private readonly time = inject(Time);
+  private readonly vibration = inject(VibrationService);
+
+  get facts(): Fact[] {
+    return caseFacts(this.entry);
+  }
+
+  get isOwn(): boolean {
+    return this.cases.isOwn(this.entry);
+  }
+
+  get canStart(): boolean {
+    return this.isOwn && this.entry.status === Status.NOT_STARTED;
+  }
+
+  get canFinish(): boolean {
+    const { status, finishedJobs, jobs } = this.entry;
+    return this.isOwn && status === Status.STARTED && finishedJobs === jobs?.length;
+  }
+
+  /** For the number of comments on their tab. */
+  ngOnInit(): void {
+    if (!this.isOwn || !this.cases.isWanted(this.entry, 'comments')) return;
+    this.cases.fetchPart(this.entry, 'comments').catch(() => undefined); // their tab tries again
+  }
+
+  ngDoCheck(): void {
+    this.entry = this.cases.current(this.entry);
+    if (this.thread?.owner !== this.entry) this.thread = this.cases.threadOf(this.entry);
+    this.jobs.badge = this.entry.jobs?.length || undefined;
+    this.comments.badge = this.entry.comments?.length || undefined;
+    for (const tab of this.tabs.slice(2)) tab.isHidden = !this.isOwn;
+    if (this.tab === this.comments) this.news.forget(this.entry.id, this.entry.comments);
+  }
+
+  startCase(): void {
+    if (this.time.lockControls(this)) return;
+    this.vibration.short();
+    void this.cases.changeCase(this.entry, 'start');
+  }
+
+  async closeCase(): Promise<void> {
+    const answer = await this.popups.create({
+      isConfirm: true,
+      titleI18n: 'FINISH_CASE',
+      templateI18n: 'FINISH_CASE_PROMPT',
+      okTextI18n: 'YES',
+      okType: 'button-royal',
+      cancelTextI18n: 'NO',
+    });
+    if (!answer?.confirmed) return;
+    this.vibration.short();
+    await this.cases.changeCase(this.entry, 'done');
+  }
+}

@@ -1,0 +1,20 @@
+import { Component, inject } from '@angular/core';
+import { CaseDirective } from 'core/module/cases/ui/case/CaseDirective';
+import { CaseScreens } from 'core/module/cases/ui/CaseScreens';
+import { HeaderTitleElement } from 'core/module/header/HeaderTitleElement';
+import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
+
+@Component({
+  selector: 'case-view',
+  imports: [CaseDirective, HeaderTitleElement, TranslatePipe],
+  template: `
+    <header-title [main]="'CASE' | translate" />
+    @if (entry) {
+      <case [entry]="entry" (chooseJob)="screens.openJob($event)" />
+    }
+  `,
+})
+export class CaseView {
+  readonly screens = inject(CaseScreens);
+  readonly entry = this.screens.findCase();
+}

@@ -1,0 +1,26 @@
+import { AfterViewInit, Component, ElementRef, EventEmitter, Input, Output, ViewChild } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { IonButton } from '@ionic/angular';
+import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
+
+/** A text for others to read. */
+@Component({
+  selector: 'comment-form',
+  imports: [FormsModule, IonButton, TranslatePipe],
+  templateUrl: './CommentForm.html',
+})
+export class CommentForm implements AfterViewInit {
+  @Input() text = '';
+  @Output() readonly send = new EventEmitter<string>();
+  @Output() readonly discard = new EventEmitter<void>();
+  @ViewChild('field') private readonly field!: ElementRef<HTMLTextAreaElement>;
+
+  ngAfterViewInit(): void {
+    this.field.nativeElement.focus();
+  }
+
+  submit(): void {
+    const text = this.text.trim();
+    if (text) this.send.emit(text);
+  }
+}

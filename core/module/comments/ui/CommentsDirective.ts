@@ -1,0 +1,98 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, Input, inject } from '@angular/core';
+import { IonButton, IonIcon } from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import { chatbubblesOutline } from 'ionicons/icons';
+import type { Comment } from 'core/module/comments/Comment';
+import { CommentDAO, type CommentThread } from 'core/module/comments/CommentDAO';
+import { CommentForm } from 'core/module/comments/ui/CommentForm';
+import { UserDAO } from 'core/module/user/UserDAO';
+import { FoldCard } from 'core/utils/cards/FoldCard';
+import { DateAndTimePipe } from 'core/utils/filters/DateAndTimePipe';
+import { UserNamePipe } from 'core/utils/filters/UserNamePipe';
+import { LongList } from 'core/utils/lists/LongList';
+import { PopupService } from 'core/utils/popup/PopupService';
+import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
+
+addIcons({ chatbubblesOutline });
+
+/** Comments and their answers, to be read, answered and changed: `<comments [thread]="cases.threadOf(case)" />`. */
+@Component({
+  selector: 'comments',
+  imports: [
+    CommentForm,
+    DateAndTimePipe,
+    FoldCard,
+    IonButton,
+    IonIcon,
+    LongList,
+    NgTemplateOutlet,
+    TranslatePipe,
+    UserNamePipe,
+  ],
+  templateUrl: './CommentsDirective.html',
+  styleUrl: './CommentsDirective.scss',
+})
+export class CommentsDirective {
+  @Input({ required: true }) thread!: CommentThread;
+  /** Whose buttons are shown. */
+  selected?: Comment;
+  /** What is being written. */
+  form?: { comment: Comment; isReply: boolean };
+  private readonly comments = inject(CommentDAO);
+  private readonly popups = inject(PopupService);
+  private readonly userId = inject(UserDAO).getCurrent()?.id;
+  /** By id, what an entry was called before it had one: so its form stays while the thread is loaded again. */
+  private readonly names = new Map<number, string>();
+
+  isOwn({ author }: Comment): boolean {
+    return this.userId !== undefined && author?.id === this.userId;
+  }
+
+  isWriting(comment: Comment): boolean {
+    return isSame(this.form?.comment, comment);
+  }
+
+  isOpen(comment: Comment): boolean {
+    return this.isWriting(comment) || isSame(this.selected, comment);
+  }
+
+  /** Gives whether the card is open now: a text is never lost by a tap beside it. */
+  toggle(comment: Comment): boolean {
+    if (!this.isWriting(comment)) this.selected = isSame(this.selected, comment) ? undefined : comment;
+    return this.isOpen(comment);
+  }
+
+  write(comment: Comment, isReply: boolean): void {
+    this.form = { comment, isReply };
+    this.selected = undefined;
+  }
+
+  send(message: string, comment: Comment): void {
+    if (this.form?.isReply) void this.comments.comment(message, this.thread, comment);
+    else void this.comments.commentEdit(message, this.thread, comment);
+    this.form = undefined;
+  }
+
+  async deleteComment(comment: Comment, parent?: Comment): Promise<void> {
+    const answer = await this.popups.create({
+      isConfirm: true,
+      titleI18n: 'DELETE_COMMENT_PROMPT',
+      okTextI18n: 'YES',
+      okType: 'button-royal',
+      cancelTextI18n: 'NO',
+    });
+    if (answer?.confirmed) await this.comments.commentDelete(this.thread, comment, parent);
+  }
+
+  nameOf({ id, $s }: Comment): string {
+    const name = (id !== undefined && this.names.get(id)) || $s.h;
+    if (id !== undefined) this.names.set(id, name);
+    return name;
+  }
+}
+
+/** A comment that was loaded again is still the same. */
+function isSame(one: Comment | undefined, other: Comment): boolean {
+  return one === other || (one?.id !== undefined && one.id === other.id);
+}

@@ -1,0 +1,27 @@
+import { Component, Input, inject } from '@angular/core';
+import { IonButton, IonIcon } from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import { createOutline } from 'ionicons/icons';
+import { CommentDAO, type CommentThread } from 'core/module/comments/CommentDAO';
+import { CommentForm } from 'core/module/comments/ui/CommentForm';
+import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
+
+addIcons({ createOutline });
+
+/** `<new-comment [thread]="cases.threadOf(case)" />`, on the bar below the comments. */
+@Component({
+  selector: 'new-comment',
+  imports: [CommentForm, IonButton, IonIcon, TranslatePipe],
+  templateUrl: './NewCommentDirective.html',
+  styles: ':host { display: block; }',
+})
+export class NewCommentDirective {
+  @Input({ required: true }) thread!: CommentThread;
+  isOpen = false;
+  private readonly comments = inject(CommentDAO);
+
+  send(text: string): void {
+    void this.comments.comment(text, this.thread);
+    this.isOpen = false;
+  }
+}

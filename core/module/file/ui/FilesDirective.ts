@@ -1,0 +1,93 @@
+import { Component, Input, OnChanges, inject } from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import { cloudDoneOutline, ellipsisVertical, folderOpenOutline } from 'ionicons/icons';
+import type { File } from 'core/module/file/File';
+import { FileDAO } from 'core/module/file/FileDAO';
+import type { MemoOfFiles } from 'core/module/file/FileProxy';
+import { DownloadWarning } from 'core/module/file/ui/DownloadWarning';
+import { FileOptions } from 'core/module/file/ui/FileOptions';
+import { fileIcon, shownFiles } from 'core/module/file/ui/shownFiles';
+import { FoldCard } from 'core/utils/cards/FoldCard';
+import { FileOpenerPlugin } from 'core/utils/files/FileOpenerPlugin';
+import { FileSizePipe } from 'core/utils/filters/FileSizePipe';
+import { LongList } from 'core/utils/lists/LongList';
+import { AnimationService } from 'core/utils/loading/AnimationService';
+import { VibrationService } from 'core/utils/phone/VibrationService';
+import { PopoverService } from 'core/utils/popover/PopoverService';
+import { SearchField } from 'core/utils/search/SearchField';
+import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
+
+addIcons({ cloudDoneOutline, ellipsisVertical, folderOpenOutline });
+
+/** Files to open, and to keep for the time without a connection: `<files [entries]="memo.files" [parent]="memo" />`. */
+@Component({
+  selector: 'files',
+  imports: [FileSizePipe, FoldCard, IonIcon, LongList, SearchField, TranslatePipe],
+  templateUrl: './FilesDirective.html',
+  styles: `
+    :host {
+      display: contents;
+    }
+
+    .balanced {
+      color: var(--tone);
+      vertical-align: -2px;
+    }
+  `,
+})
+export class FilesDirective implements OnChanges {
+  @Input() entries?: File[] | null;
+  /** The memo that the files belong to, if any. */
+  @Input() parent?: MemoOfFiles;
+  search = '';
+  readonly iconOf = fileIcon;
+  private readonly animation = inject(AnimationService);
+  private readonly files = inject(FileDAO);
+  private readonly opener = inject(FileOpenerPlugin);
+  private readonly popovers = inject(PopoverService);
+  private readonly vibration = inject(VibrationService);
+  private readonly warning = inject(DownloadWarning);
+
+  get shown(): readonly File[] {
+    return shownFiles(this.entries, this.search);
+  }
+
+  ngOnChanges(): void {
+    void this.files.checkFilesCacheStatus(this.entries);
+  }
+
+  openPopover(event: Event, file: File): void {
+    const fields = {
+      isInCache: file.inCache,
+      open: () => this.showFile(file),
+      keep: () => this.cacheFile(file),
+      remove: () => this.removeFile(file),
+    };
+    this.popovers.open(event, { component: FileOptions, fields });
+  }
+
+  async showFile(file: File): Promise<void> {
+    this.vibration.vibrate();
+    if (!(await this.warning.mayLoad(file))) return;
+    this.animation.startLoading();
+    try {
+      const path = await this.files.getPath(file, this.parent);
+      await this.opener.open(path).catch(() => undefined); // the user has been told
+    } catch (failure) {
+      this.files.tellFailure(failure);
+    } finally {
+      this.animation.stopLoading();
+    }
+  }
+
+  async cacheFile(file: File): Promise<void> {
+    if (await this.warning.mayLoad(file)) await this.files.cacheFile(file, this.parent);
+  }
+
+  async removeFile(file: File): Promise<void> {
+    this.vibration.vibrate();
+    // Whatever has become of the copy, the list shows it.
+    await this.files.removeFileFromCache(file).catch(() => this.files.checkFilesCacheStatus([file]));
+  }
+}

@@ -1,0 +1,47 @@
+import { Component, Input } from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import { checkmark, ellipseOutline, pause, play } from 'ionicons/icons';
+import type { StatusValue } from 'core/module/status/Status';
+import { TranslateStatusPipe } from 'core/utils/filters/TranslateStatusPipe';
+
+addIcons({ checkmark, ellipseOutline, pause, play });
+
+const LOOKS: Partial<Record<StatusValue, { icon: string; colour: string }>> = {
+  started: { icon: 'play', colour: 'calm' },
+  finished: { icon: 'checkmark', colour: 'balanced' },
+  paused: { icon: 'pause', colour: 'energized' },
+  not_started: { icon: 'ellipse-outline', colour: '' },
+};
+
+/** How far a piece of work is: `<status-label [status]="job.status" />`. */
+@Component({
+  selector: 'status-label',
+  imports: [IonIcon, TranslateStatusPipe],
+  template: `
+    @if (status) {
+      <span class="label" [class]="look?.colour">
+        @if (look) {
+          <ion-icon [name]="look.icon" aria-hidden="true" />
+        }
+        {{ status | translateStatus }}
+      </span>
+    }
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+
+    ion-icon {
+      vertical-align: -2px;
+    }
+  `,
+})
+export class StatusLabel {
+  @Input() status?: StatusValue;
+
+  get look(): { icon: string; colour: string } | undefined {
+    return this.status && LOOKS[this.status];
+  }
+}

@@ -1,0 +1,63 @@
+import { Injectable, inject } from '@angular/core';
+import type { Place } from 'core/module/scannable/checkpoint/CheckPoint';
+import { Job } from 'core/module/task/job/Job';
+import type { Task } from 'core/module/task/Task';
+import { TourService } from 'core/module/task/tour/TourService';
+import type { Zone } from 'core/module/zone/Zone';
+import { ZoneDAO } from 'core/module/zone/ZoneDAO';
+import { ZoneService } from 'core/module/zone/ZoneService';
+import * as _ from 'core/utils/_';
+import { SelectEntry } from 'core/utils/forms/select/SelectEntry';
+import { SelectServiceModal } from 'core/utils/forms/select/SelectServiceModal';
+import { AsyncActionLocker } from 'core/utils/loading/AsyncActionLocker';
+import { ModalService } from 'core/utils/modal/ModalService';
+import { State } from 'core/utils/navigation/State';
+import { StateService } from 'core/utils/navigation/StateService';
+import { ToastService } from 'core/utils/toast/ToastService';
+
+/** Leads from a task that is shown somewhere else to the place where it can be done. */
+@Injectable({ providedIn: 'root' })
+export class JumpToTaskService {
+  private readonly locker = inject(AsyncActionLocker);
+  private readonly modals = inject(ModalService);
+  private readonly select = inject(SelectServiceModal);
+  private readonly sites = inject(ZoneService);
+  private readonly states = inject(StateService);
+  private readonly toasts = inject(ToastService);
+  private readonly tours = inject(TourService);
+  private readonly zones = inject(ZoneDAO);
+
+  jump(task: Task): void {
+    this.modals.closeAll();
+    if (!this.states.isLoggedIn()) return;
+    if (this.states.isChildStateOf(State.ZONE_TOUR)) this.jumpInsideTour(task);
+    else void this.jumpToZone(task);
+  }
+
+  /** A guard on tour never loses it to a jump. */
+  private jumpInsideTour(task: Task): void {
+    const points = this.tours.oTourCase?.task?.tourpoints ?? [];
+    const sites = points.map(({ checkpoint }) => checkpoint?.parent as Zone | undefined);
+    const job = sites.flatMap((site) => site?.jobs?.tasks ?? []).find(({ id }) => id === task.id);
+    if (job && task instanceof Job) this.tours.openJobs(job);
+    else this.toasts.showShortToast('TOUR_IS_ACTIVE_CANT_LEAVE');
+  }
+
+  private async jumpToZone(task: Task): Promise<void> {
+    const zone = await this.choose(task.assignment.zones).catch(() => undefined);
+    if (!zone) return;
+    const options = { stopProgressOnSuccess: false, showToastOnLostConnection: true };
+    const load = (canceller: Promise<void>) => this.zones.get(zone, canceller);
+    const opened = await this.locker.load(load, options).catch(() => undefined); // the user has been told
+    if (!opened) return;
+    if (task instanceof Job) this.sites.openJobs(task);
+    else this.sites.openTours(task);
+  }
+
+  private async choose(zones: Place[]): Promise<Place | undefined> {
+    if (zones.length === 1) return zones[0];
+    const entries = zones.map((zone) => new SelectEntry({ id: zone.id, name: zone.name, ref: zone }));
+    const chosen = await this.select.showDialog('SWITCH_TO_ZONE', entries, { fixedOrder: true });
+    return _.findInstance(entries, chosen)?.ref as Place | undefined;
+  }
+}

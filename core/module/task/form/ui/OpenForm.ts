@@ -1,0 +1,32 @@
+import type { FormCase } from 'core/module/task/form/FormCase';
+import type { JobCase } from 'core/module/task/job/JobCase';
+import type { Model } from 'core/utils/model/Model';
+
+/**
+ * The form on the screen, and what becomes of its entries: they belong to a job, or to the incident that is being
+ * recorded. Every change is on the phone at once, so that a killed app comes back to it.
+ */
+export interface OpenForm {
+  formCase?: FormCase;
+  /** What the form is filled in for. */
+  readonly subject?: { name?: string; description?: string };
+  /** It can be saved and gone on with later. */
+  readonly canPause: boolean;
+  /** An earlier one can be taken as a template. */
+  readonly canTakeOver: boolean;
+
+  /** From the parameters of the screen; after a restart from what was stored. */
+  open(params: object, isRestored: boolean): void;
+  /** Persists an entry that the user has changed. */
+  update(changed: Model): void;
+  listEarlier(canceller: PromiseLike<unknown>): Promise<JobCase[]>;
+  takeOver(template: FormCase): void;
+  /** Resolve with what the user is to read, once the entries are safe. */
+  pause(): Promise<string>;
+  submit(): Promise<string>;
+  discard(): void;
+  /** Keeps the entries when the user is led away, whatever leads him. */
+  keep(): void;
+  /** The screen is left. */
+  close(): void;
+}

@@ -1,0 +1,196 @@
+import { TestBed } from '@angular/core/testing';
+import type { FormCase } from 'core/module/task/form/FormCase';
+import type { Job } from 'core/module/task/job/Job';
+import type { JobCase } from 'core/module/task/job/JobCase';
+import { JobDAO } from 'core/module/task/job/JobDAO';
+import { JobForm } from 'core/module/task/job/JobForm';
+import { User } from 'core/module/user/User';
+import { UserDAO } from 'core/module/user/UserDAO';
+import type { Zone } from 'core/module/zone/Zone';
+import { ZoneDAO } from 'core/module/zone/ZoneDAO';
+import { registerDataClasses } from 'core/start/models';
+import { Image } from 'core/utils/camera/Image';
+import { Config } from 'core/utils/config/Config';
+import { HookService } from 'core/utils/HookService';
+import { service } from 'core/utils/service';
+import { Session } from 'core/utils/storage/session/Session';
+import { SessionSerializer } from 'core/utils/storage/session/SessionSerializer';
+import { TokenSessionStorage } from 'core/utils/storage/session/TokenSessionStorage';
+import { testStorage } from 'core/utils/storage/testing/storage';
+import { startSyncService, SyncService } from 'core/utils/sync/SyncService';
+import { registerSyncStores } from 'core/utils/sync/syncStores';
+import { UnwrittenRequests } from 'core/utils/sync/UnwrittenRequests';
+import { CURRENT_ZONE } from 'core/utils/tokens/CURRENT_ZONE';
+import { createServer } from 'server/createServer';
+import type { DevServer } from 'server/DevServer';
+
+const GUARD = 101;
+const WAREHOUSE = 11;
+const DEFECTS = 405;
+const [DATE, TEXT, LAMPS, PHOTO] = [7012, 7017, 7018, 7019];
+const PATIENCE = { timeout: 60_000, interval: 20 };
+const never = new Promise<never>(() => undefined);
+
+let server: DevServer;
+
+const site = () => service(ZoneDAO).getCurrent()!;
+const open = () => service(ZoneDAO).get({ id: WAREHOUSE }, never);
+const openCases = ({ jobs }: Zone = site()) => jobs!.cases as JobCase[];
+const defects = () => site().jobs!.tasks.find(({ id }) => id === DEFECTS) as Job;
+const entry = (formCase: FormCase | undefined, fieldId: number) =>
+  formCase!.fieldCases!.find(({ field }) => field!.id === fieldId)!;
+const texts = (formCase: FormCase | undefined) => [DATE, TEXT, LAMPS].map((id) => entry(formCase, id).value ?? '');
+const queued = async () =>
+  (await service(SyncService).getQueuedRequests()).map(({ options }) => options?.description.type);
+
+function show(params: { job?: Job; jobCase?: JobCase }, isRestored = false): JobForm {
+  const form = TestBed.runInInjectionContext(() => new JobForm());
+  form.open(params, isRestored);
+  return form;
+}
+
+function answer(form: JobForm, fieldId: number, value: string | number | Image | null): void {
+  const fieldCase = entry(form.formCase, fieldId);
+  fieldCase.answer(value);
+  form.update(fieldCase);
+}
+
+/** As after a kill: what was stored is built again. */
+async function restart(): Promise<void> {
+  const { token } = service(Session).get(); // has a place of its own on the phone
+  service(Session).set({ ...(await service(SessionSerializer).load()), token });
+}
+
+// The windows of stored tasks are armed a moment after these were rebuilt: the page has to be there by then.
+afterAll(() => new Promise((resolve) => setTimeout(resolve, 200)));
+
+beforeEach(async () => {
+  localStorage.clear();
+  registerDataClasses();
+  registerSyncStores();
+  const user = () => new User({ id: GUARD });
+  TestBed.configureTestingModule({
+    providers: [
+      ...testStorage({ user }),
+      { provide: CURRENT_ZONE, useExisting: ZoneDAO },
+      { provide: UserDAO, useValue: { getCurrent: user } },
+    ],
+  });
+  server = await createServer();
+  Object.assign(service(Config).stage, { api: `${await server.listen()}/api/`, resyncTime: 50 });
+  service(Config).stage.dev.enable.consoleLog = false;
+  service(TokenSessionStorage).setToken(server.sessions.open(GUARD));
+  startSyncService();
+  service(HookService).execute('LOGIN_VALID');
+});
+
+afterEach(async () => {
+  vi.restoreAllMocks();
+  service(HookService).execute('RESET_APP');
+  // What is still being written must end before the page of the test does.
+  await vi.waitFor(() => expect(service(UnwrittenRequests).of(GUARD).isEmpty).toBe(true), PATIENCE);
+  await server.close();
+});
+
+describe('The form of a job', () => {
+  it('that others have begun is gone on with after a kill, and discarded to what it was when it was opened', async () => {
+    await open();
+    const [jobCase] = openCases();
+    const before = texts(jobCase.formCase);
+    const form = show({ jobCase });
+    answer(form, DATE, null);
+    answer(form, TEXT, 'changed');
+    await restart();
+
+    const restored = show({}, true);
+    expect(restored.formCase).not.toBe(jobCase.formCase);
+    expect([entry(restored.formCase, DATE).value, entry(restored.formCase, TEXT).value]).toEqual([null, 'changed']);
+    restored.discard();
+    restored.close();
+    await restart();
+    expect(texts(openCases()[0].formCase)).toEqual(before);
+    expect(site()._cases['jobcase']).toBeUndefined();
+    expect(await queued()).toEqual([]);
+  });
+
+  it('gives way to an earlier one, comes back when that is discarded, and is emptied where that is empty', async () => {
+    await open();
+    const first = show({ job: defects() });
+    answer(first, TEXT, 'mine');
+    answer(first, LAMPS, 5);
+    await first.pause();
+    first.close();
+    const jobCase = openCases().at(-1)!;
+    expect([defects().isProcessed(), jobCase.task]).toEqual([true, defects()]);
+
+    const takeOver = async (form: JobForm) => {
+      const earlier = await form.listEarlier(never);
+      form.takeOver(earlier.find(({ id }) => id === 4902)!.formCase!);
+    };
+    const second = show({ job: defects(), jobCase });
+    expect(second.canTakeOver).toBe(true);
+    await takeOver(second);
+    await restart();
+    const restored = show({}, true);
+    expect(entry(restored.formCase, TEXT).value).toMatch(/^Tor 2/);
+    restored.discard();
+    restored.close();
+    expect(texts(openCases().at(-1)!.formCase)).toEqual(['', 'mine', 5]);
+
+    const third = show({ job: defects(), jobCase: openCases().at(-1) });
+    await takeOver(third);
+    expect(await third.submit()).toBe('FORM_CLOSED');
+    third.close();
+    expect(openCases()).toHaveLength(1);
+    const sent = () => server.company.jobCases.at(-1)!;
+    await vi.waitFor(() => expect(sent().status).toBe('done'), PATIENCE);
+    expect(sent().copiedFrom).toBe(4902);
+    const value = (id: number) => sent().formCase!.fields.find(({ fieldId }) => fieldId === id)!.value;
+    expect([value(TEXT), value(LAMPS)]).toEqual([expect.stringMatching(/^Tor 2/), undefined]);
+  });
+
+  it.each([
+    ['the session has expired', ['BEFORE_LOGOUT', 'RESET_APP']],
+    ['another site was opened', ['ZONE_EXIT']],
+  ])('is kept with its photo when %s, and only when something was entered', async (_why, hooks) => {
+    await open();
+    server.fail({ kind: 'disconnect' });
+    const [untouched, form] = [show({ job: defects() }), show({ job: defects() })];
+    answer(form, PHOTO, new Image({ path: 'file:///1.jpg' }));
+    for (const one of [untouched, form]) one.keep();
+    for (const hook of hooks) service(HookService).execute(hook, site());
+    for (const one of [untouched, form]) one.close();
+    await vi.waitFor(async () => {
+      // He logs in again, until what was on its way to the queue is there.
+      if (hooks.includes('RESET_APP')) service(HookService).execute('LOGIN_VALID');
+      expect(await queued()).toEqual(['SYNC_JOB_START', 'FORMFIELD_IMAGE_UPLOAD']);
+    }, PATIENCE);
+  });
+});
+
+describe('An open form whose job is gone', () => {
+  const abandoned = () => server.company.jobCases.find(({ id }) => id === 4903)!;
+
+  beforeEach(() => {
+    server.company.jobs.find(({ id }) => id === DEFECTS)!.zoneId = 12;
+  });
+
+  it('is given up in the name of whoever opens the site', async () => {
+    await open();
+    await vi.waitFor(() => expect(abandoned().status).toBe('undone'), PATIENCE);
+    expect([abandoned().reason, abandoned().notes]).toEqual([
+      'Other reason.',
+      'The form entry was automatically canceled.',
+    ]);
+  });
+
+  it('stays when the jobs of the site could not be understood', async () => {
+    vi.spyOn(service(JobDAO), 'map').mockImplementationOnce(() => {
+      throw new Error('A damaged job');
+    });
+    await open();
+    expect(openCases()).toEqual([]);
+    expect(await queued()).toEqual([]);
+    expect(abandoned().status).toBe('open');
+  });
+});

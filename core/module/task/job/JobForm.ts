@@ -1,0 +1,179 @@
+import { Injectable, inject } from '@angular/core';
+import type { CheckPoint } from 'core/module/scannable/checkpoint/CheckPoint';
+import type { FormCase } from 'core/module/task/form/FormCase';
+import { FormCaseDAO } from 'core/module/task/form/FormCaseDAO';
+import type { OpenForm } from 'core/module/task/form/ui/OpenForm';
+import type { Job } from 'core/module/task/job/Job';
+import { JobCase } from 'core/module/task/job/JobCase';
+import { JobCaseDAO } from 'core/module/task/job/JobCaseDAO';
+import { JobCaseListManager } from 'core/module/task/job/JobCaseListManager';
+import { JobCaseSessionStorage } from 'core/module/task/job/JobCaseSessionStorage';
+import { TaskHistoryStorage } from 'core/module/task/TaskHistoryStorage';
+import { TourCaseDAO } from 'core/module/task/tour/TourCaseDAO';
+import { UserDAO } from 'core/module/user/UserDAO';
+import { Log } from 'core/utils/log/Log';
+import type { Model } from 'core/utils/model/Model';
+
+interface JobFormParams {
+  job?: Job | null;
+  checkpoint?: CheckPoint | null;
+  /** To go on with. */
+  jobCase?: JobCase | null;
+}
+
+/** The form of a job. One for each screen. */
+@Injectable()
+export class JobForm implements OpenForm {
+  readonly canPause = true;
+  canTakeOver = false;
+  private readonly formCases = inject(FormCaseDAO);
+  private readonly history = inject(TaskHistoryStorage);
+  private readonly jobCases = inject(JobCaseDAO);
+  private readonly lists = inject(JobCaseListManager);
+  private readonly log = inject(Log);
+  private readonly session = inject(JobCaseSessionStorage);
+  private readonly tourCases = inject(TourCaseDAO);
+  private readonly users = inject(UserDAO);
+  private jobCase?: JobCase;
+  /** What the user has decided. */
+  private end?: 'saved' | 'submitted' | 'discarded';
+
+  get formCase(): FormCase | undefined {
+    return this.jobCase?.formCase;
+  }
+
+  get subject(): Job | undefined {
+    return this.jobCase?.task;
+  }
+
+  open(params: JobFormParams, isRestored: boolean): void {
+    const stored = isRestored ? this.session.get() : undefined;
+    this.jobCase = stored ?? this.begin(params);
+    this.canTakeOver = this.jobCase?.id === undefined && !!this.formCase?.form?.allowCaseTakeover;
+  }
+
+  /** Also the last words, which may come after the decision. */
+  update(changed: Model): void {
+    if (!this.end || this.end === 'saved') void this.session.update(changed);
+  }
+
+  listEarlier(canceller: PromiseLike<unknown>): Promise<JobCase[]> {
+    return this.jobCases.listCases(this.subject!, canceller);
+  }
+
+  /** What was entered so far gives way, and comes back only when the user discards his input. */
+  takeOver(template: FormCase): void {
+    const { jobCase } = this;
+    const before = jobCase?.formCase;
+    if (!jobCase || !before) return;
+    // The server may know the old entries: a field that is empty now has to be emptied there, too.
+    for (const fieldCase of template.fieldCases ?? []) {
+      const old = before.fieldCases?.find(({ field }) => field?.id === fieldCase.field?.id);
+      if (fieldCase.value === undefined && old?.value !== undefined) fieldCase.answer(undefined);
+    }
+    jobCase.replaced ??= before;
+    jobCase.formCase = template;
+    this.update(jobCase);
+  }
+
+  async pause(): Promise<string> {
+    await this.finish('saved', () => this.write());
+    return 'JOB_SAVED_NOTIFICATION_TITLE';
+  }
+
+  async submit(): Promise<string> {
+    const jobCase = this.jobCase!;
+    const isNew = !this.jobCases.isCreated(jobCase);
+    await this.finish('submitted', async () => {
+      const request = this.jobCases.createFinishedCase(jobCase);
+      if (isNew) this.markDone(jobCase.task!);
+      await request;
+      if (!isNew) this.lists.remove(jobCase);
+    });
+    return isNew ? 'JOB_DONE_NOTIFICATION_TITLE' : 'FORM_CLOSED';
+  }
+
+  /** A new form is forgotten, one that was saved before is again as it was when it was opened. */
+  discard(): void {
+    const { jobCase } = this;
+    if (jobCase && this.jobCases.isCreated(jobCase)) {
+      jobCase.formCase = jobCase.replaced ?? jobCase.formCase;
+      for (const entry of jobCase.formCase!.restoreBackup()) this.update(entry);
+      this.forgetBackup();
+    }
+    this.end = 'discarded';
+  }
+
+  keep(): void {
+    if (this.end || !this.formCase?.isEdited()) return;
+    this.write().catch((error: unknown) => void this.log.error('Form not saved on the way out', error));
+    // The user may stay all the same: from now on only what he changes next is new.
+    this.jobCase!.replaced = undefined;
+    this.formCase.createBackup();
+  }
+
+  close(): void {
+    this.keep();
+    if (this.jobCase && this.jobCases.isCreated(this.jobCase)) this.forgetBackup();
+    void this.session.unset();
+  }
+
+  private begin({ job, checkpoint, jobCase }: JobFormParams): JobCase | undefined {
+    if (!jobCase?.formCase && !job?.form) return undefined;
+    const begun = jobCase?.formCase ? jobCase : this.newCase(job!, checkpoint ?? undefined);
+    begun.formCase!.createBackup();
+    void this.session.set(begun);
+    if (begun === jobCase) void this.session.update(begun.formCase); // it was stored before without the backup
+    return begun;
+  }
+
+  private newCase(job: Job, checkpoint: CheckPoint | undefined): JobCase {
+    const tourCase = this.tourCases.getCurrent();
+    return new JobCase({
+      task: job,
+      formCase: this.formCases.createCase(job.form!),
+      user: this.users.getCurrent(),
+      tour: tourCase?.task,
+      tourPoint: checkpoint && tourCase?.currentTourPointCase?.tourPoint,
+      parent: checkpoint ?? job.assignment.zones.at(0),
+    });
+  }
+
+  /** At once, so that nothing is kept a second time on the way out. */
+  private async finish(end: NonNullable<JobForm['end']>, send: () => Promise<void>): Promise<void> {
+    this.end = end;
+    try {
+      await send();
+    } catch (error) {
+      this.end = undefined;
+      throw error;
+    }
+    // An app that dies now must not come back to it.
+    void this.session.unset();
+  }
+
+  private async write(): Promise<void> {
+    const jobCase = this.jobCase!;
+    const isNew = !this.jobCases.isCreated(jobCase);
+    const request = this.jobCases.createPausedCase(jobCase);
+    if (isNew) {
+      this.lists.add(jobCase);
+      this.markDone(jobCase.task!);
+    }
+    await request;
+  }
+
+  private forgetBackup(): void {
+    const jobCase = this.jobCase!;
+    jobCase.replaced = undefined;
+    jobCase.formCase!.clearBackup();
+    for (const changed of [jobCase.formCase!, jobCase]) this.update(changed);
+  }
+
+  private markDone(job: Job): void {
+    job.setToDone();
+    this.history.add(job);
+    void this.session.update(job);
+    if (job.occurrence) void this.session.update(job.occurrence);
+  }
+}

@@ -1,0 +1,54 @@
+import { TestBed } from '@angular/core/testing';
+import { Tag } from 'core/module/scannable/checkpoint/tag/Tag';
+import { ZoneTimeTrackBroker } from 'core/module/timetrack/zoneTimeTrack/ZoneTimeTrackBroker';
+import { ZoneTimeTrackDAO } from 'core/module/timetrack/zoneTimeTrack/ZoneTimeTrackDAO';
+import { ZoneTimeTrackService } from 'core/module/timetrack/zoneTimeTrack/ZoneTimeTrackService';
+import { Zone } from 'core/module/zone/Zone';
+import { NotRunning } from 'core/utils/errors/$error';
+import { service } from 'core/utils/service';
+import { ToastService } from 'core/utils/toast/ToastService';
+import { CURRENT_ZONE } from 'core/utils/tokens/CURRENT_ZONE';
+
+describe('The time on a site', () => {
+  let zone: Zone | undefined;
+  let happened: string[];
+
+  beforeEach(() => {
+    [zone, happened] = [new Zone({ id: 11 }), []];
+    const queue = (what: string) => (id: number) => Promise.resolve(void happened.push(`${what} ${id}`));
+    const broker = Object.fromEntries(['start', 'stop', 'pause', 'resume'].map((what) => [what, queue(what)]));
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: CURRENT_ZONE, useValue: { getCurrent: () => zone, update: () => Promise.resolve() } },
+        { provide: ToastService, useValue: { showShortToast: (key: string) => happened.push(key) } },
+        { provide: ZoneTimeTrackBroker, useValue: broker },
+      ],
+    });
+  });
+
+  it('is started and stopped by the checkpoints that are set up for it', () => {
+    const scan = (start: boolean, stop: boolean) => {
+      happened = [];
+      service(ZoneTimeTrackService).manageByCheckPoint(new Tag({ zoneTimeTrack: { start, stop } }));
+      return happened;
+    };
+    expect(scan(false, true)).toEqual([]);
+    expect(scan(true, true)).toEqual(['start 11', 'ZONE_TIME_TRACKING_ACTIVATED']);
+    expect(scan(true, false)).toEqual([]);
+    expect(scan(true, true)).toEqual(['stop 11', 'ZONE_TIME_TRACKING_DEACTIVATED']);
+    expect(zone!.timeTrack).toBeNull();
+    zone = undefined;
+    expect(() => scan(true, true)).toThrow('zone not set');
+  });
+
+  it('that ends in a break ends the break as well, with a single request', async () => {
+    const times = service(ZoneTimeTrackDAO);
+    expect(() => times.stop()).toThrow(NotRunning);
+    const track = await times.start();
+    await times.pause();
+    happened = [];
+    await times.stop();
+    expect(happened).toEqual(['stop 11']);
+    expect(track.breaks).toMatchObject([{ end: expect.any(String) as string }]);
+  });
+});
