@@ -10,3 +10,7 @@ globalThis.ResizeObserver ??= class {
   unobserve(): void {}
   disconnect(): void {}
 };
+
+const wait = globalThis.setTimeout;
+// Stored tasks that were rebuilt arm their windows a moment later: the page has to be there by then.
+afterAll(() => new Promise<void>((resolve) => void wait(resolve, 500)));

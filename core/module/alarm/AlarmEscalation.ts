@@ -6,6 +6,7 @@ import type { AlarmProfile } from 'core/module/alarm/AlarmProfile';
 import { HookService } from 'core/utils/HookService';
 import { Log } from 'core/utils/log/Log';
 import { StateService } from 'core/utils/navigation/StateService';
+import { BackgroundModePlugin } from 'core/utils/phone/BackgroundModePlugin';
 import { PopupService } from 'core/utils/popup/PopupService';
 import type { PopupControls } from 'core/utils/popup/PopupSettings';
 import { FullAttention } from 'core/utils/screen/FullAttention';
@@ -23,6 +24,8 @@ interface Running {
   isConfirmed?: boolean;
   /** The guard has tapped, and waits for the control centre. */
   isAwaited?: boolean;
+  /** Its session has ended: no confirmation can arrive any more. */
+  isLeftOver?: boolean;
 }
 
 const NEXT_POPUP_MS = 500;
@@ -36,6 +39,7 @@ export class AlarmEscalation {
   /** Called once for each escalation. */
   onEnd?: () => void;
   private readonly attention = inject(FullAttention);
+  private readonly background = inject(BackgroundModePlugin);
   private readonly alarms = inject(AlarmDAO);
   private readonly call = inject(AlarmCall);
   private readonly hooks = inject(HookService);
@@ -56,11 +60,11 @@ export class AlarmEscalation {
   raise(alarm: Alarm, profile?: AlarmProfile): void {
     const before = this.running;
     if (!this.states.isLoggedIn()) return;
-    if (before && (before.alarm.isManual || !alarm.isManual)) return;
+    if (before && !before.isLeftOver && (before.alarm.isManual || !alarm.isManual)) return;
     if (alarm.isManual) this.report();
     if (before && !before.isShown) {
       // Somebody is being called already. That call serves both.
-      Object.assign(before, { alarm, isConfirmed: false });
+      Object.assign(before, { alarm, profile, isConfirmed: false, isLeftOver: false });
       return;
     }
     this.running = { alarm, profile };
@@ -86,6 +90,7 @@ export class AlarmEscalation {
     running.release?.();
     if (this.running !== running) return; // the guard's own alarm has taken its place
     this.running = undefined;
+    if (!this.states.isLoggedIn()) this.background.deactivate();
     this.onEnd?.();
     this.hooks.execute(this.hooks.HOOK.ALARM_RESET);
   }
@@ -116,9 +121,8 @@ export class AlarmEscalation {
     };
   }
 
-  /** After the end of a session no confirmation can arrive any more. */
   private reset(running: Running, lock: () => void): void {
-    if (running.isConfirmed || !this.states.isLoggedIn()) return running.popup?.popup.close();
+    if (running.isConfirmed || running.isLeftOver || !this.states.isLoggedIn()) return running.popup?.popup.close();
     running.isAwaited = true;
     lock();
     this.log.file.info('AlarmManager - waiting for Confirmation');
@@ -135,7 +139,10 @@ export class AlarmEscalation {
   /** Somebody may be lying there: the end of the session has silenced the siren, so it begins anew. */
   private outliveSession(): void {
     const { running } = this;
-    if (!running?.release) return;
+    if (!running) return;
+    running.isLeftOver = true;
+    this.background.activate(); // the end of the session has switched it off
+    if (!running.release) return;
     running.release();
     running.release = this.hold(running.alarm);
     running.isAwaited = false;

@@ -32,8 +32,8 @@ export class AlarmManager {
     const { LOGIN_COMPLETE, BEFORE_LOGOUT, RESET_APP, ALARM } = this.hooks.HOOK;
     const stop = () => this.stop();
     this.hooks.register(LOGIN_COMPLETE, () => this.start());
-    this.hooks.register(BEFORE_LOGOUT, stop);
-    // A session can also end without a logout.
+    // A logout may wait for the network for long. Until it is through, the red key goes on.
+    this.hooks.register(BEFORE_LOGOUT, () => this.stopCounting());
     this.hooks.register(RESET_APP, stop);
     this.hooks.register(ALARM, (alarm: Alarm) => this.escalation.raise(alarm, this.oAlarmProfile));
     this.escalation.onEnd = () => this.resume();
@@ -68,8 +68,12 @@ export class AlarmManager {
   private stop(): void {
     if (!this.isActive) return;
     this.isActive = false;
+    this.run(() => this.manual.deactivate());
+    this.stopCounting();
+  }
+
+  private stopCounting(): void {
     this.run(
-      () => this.manual.deactivate(),
       () => this.time.deactivate(),
       () => this.technical.deactivate(),
     );

@@ -8,6 +8,8 @@ import { UserDAO } from 'core/module/user/UserDAO';
 import { UserSessionStorage } from 'core/module/user/UserSessionStorage';
 import * as _ from 'core/utils/_';
 import { HookService } from 'core/utils/HookService';
+import { HTTPReject } from 'core/utils/http/HTTPReject';
+import { AnimationService } from 'core/utils/loading/AnimationService';
 import { AsyncActionLocker } from 'core/utils/loading/AsyncActionLocker';
 import { Log } from 'core/utils/log/Log';
 import { State } from 'core/utils/navigation/State';
@@ -38,6 +40,7 @@ export class TimeClockController {
   private readonly states = inject(StateService);
   private readonly times = inject(WorkTimeTrackDAO);
   private readonly users = inject(UserDAO);
+  private readonly animation = inject(AnimationService);
   private isLoggingIn = false;
   private deregister?: () => void;
 
@@ -49,6 +52,11 @@ export class TimeClockController {
       this.hooks.register(NFC_SCAN, (tagId: string) => void this.onCard({ tagId })),
       this.hooks.register(TICK, () => this.tick(), { foregroundOnly: true }),
     ]);
+  }
+
+  /** The end of the slide has closed the wait popup of a card that was quicker. */
+  enter(): void {
+    if (this.isLoggingIn) this.animation.startTransition();
   }
 
   beforeLeave(): void {
@@ -90,9 +98,11 @@ export class TimeClockController {
     await this.times.assignToUser(user, canceller);
     void this.session.set(user);
     if (user.modules.roster) {
-      await this.shifts
-        .fetchMyShiftCases(canceller)
-        .catch((error: unknown) => void this.log.error('Can not load shifts', error));
+      await this.shifts.fetchMyShiftCases(canceller).catch((failure: unknown) => {
+        // He wants no login any more.
+        if (failure instanceof HTTPReject && failure.options?.canceled) throw failure;
+        void this.log.error('Can not load shifts', failure);
+      });
     }
     return true;
   }

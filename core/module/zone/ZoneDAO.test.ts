@@ -20,9 +20,6 @@ import type { DevServer } from 'server/DevServer';
 const [WAREHOUSE, HEAD_OFFICE] = [11, 21];
 const never = new Promise<never>(() => undefined);
 
-// The windows of stored tasks are armed a moment after these were rebuilt: the page has to be there by then.
-afterAll(() => new Promise((resolve) => setTimeout(resolve, 200)));
-
 let server: DevServer;
 let news: string[];
 

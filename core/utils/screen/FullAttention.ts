@@ -1,11 +1,13 @@
 import { Injectable, inject } from '@angular/core';
 import { AudioService, type LoopOptions } from 'core/utils/audio/AudioService';
 import { BackButtonService } from 'core/utils/BackButtonService';
+import { HookService } from 'core/utils/HookService';
 import { Log } from 'core/utils/log/Log';
 import { ModalService } from 'core/utils/modal/ModalService';
 import { NFCService } from 'core/utils/nfc/NFCService';
 import { NotificationService } from 'core/utils/notifications/NotificationService';
 import { BringToFrontPlugin } from 'core/utils/phone/BringToFrontPlugin';
+import { PhoneCallState } from 'core/utils/phone/PhoneCallState';
 import { VibrationService } from 'core/utils/phone/VibrationService';
 import { ScreenLocker } from 'core/utils/screen/ScreenLocker';
 import type { KeyOrText } from 'core/utils/translation/translate';
@@ -43,6 +45,14 @@ export class FullAttention {
   private hasLitScreen = false;
   /** The hold whose vibration runs: a later one has replaced that of an earlier one. */
   private vibrating?: AttentionOptions;
+
+  constructor() {
+    const hooks = inject(HookService);
+    // A call that nobody answers lights the screen, too.
+    hooks.register(hooks.HOOK.PHONE_CALL_STATUS_CHANGE, (state: string) => {
+      if (state === PhoneCallState.RINGING) this.hasLitScreen = true;
+    });
+  }
 
   /** Gives the function that ends it. */
   hold(options: AttentionOptions = {}): () => void {

@@ -39,6 +39,7 @@ export class SyncService {
   private pass?: SyncPass;
   private isWanted = false;
   private timer?: ReturnType<typeof setInterval>;
+  private retry?: ReturnType<typeof setTimeout>;
   /** What was queued once. Whoever comes back with it wants to change it, not to send it again. */
   private readonly taken = new WeakSet<HTTPRequest>();
 
@@ -147,7 +148,7 @@ export class SyncService {
       this.log.warn('Sync stuck, restarting.');
     } else if (this.pass) {
       this.isWanted ||= aggressive;
-      if (aggressive) this.pass.sendUrgent();
+      if (aggressive || this.queue.rows.index.hasInsistent()) this.pass.sendUrgent();
       return;
     }
     void this.startPass(this.queue);
@@ -210,12 +211,14 @@ export class SyncService {
     if (this.pass !== pass) return;
     this.pass = undefined;
     if (this.isWanted) return void this.startPass(queue);
-    if (queue.rows.index.hasInsistent()) setTimeout(() => this.startSyncing(), INSISTENT_RETRY_MS);
+    clearTimeout(this.retry);
+    if (queue.rows.index.hasInsistent()) this.retry = setTimeout(() => this.startSyncing(), INSISTENT_RETRY_MS);
     setTimeout(() => (this.bSyncActive = !!this.pass), SHOWN_AFTER_PASS_MS);
   }
 
   private reset(): void {
     clearInterval(this.timer);
+    clearTimeout(this.retry);
     this.pass?.end();
     this.pass = undefined;
     this.queue?.close();

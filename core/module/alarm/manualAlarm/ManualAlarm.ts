@@ -20,8 +20,7 @@ export class ManualAlarm {
 
   activate(): void {
     this.key = service(AlarmButtonService);
-    this.key.init().catch((error: unknown) => void this.log.warn('No SOS key on this phone', error));
-    this.key.bind(() => this.raise());
+    void this.bind(this.key);
     this.log.file.info('ManualAlarm - activated');
   }
 
@@ -30,6 +29,14 @@ export class ManualAlarm {
     this.key.unbind();
     this.key = undefined;
     this.log.file.info('ManualAlarm - deactivated');
+  }
+
+  /** After a restart the phone may still be getting ready. */
+  private async bind(key: AlarmButtonService): Promise<void> {
+    await key.onLoad().catch(() => undefined);
+    if (this.key !== key) return; // he has left meanwhile
+    key.init().catch((error: unknown) => void this.log.warn('No SOS key on this phone', error));
+    key.bind(() => this.raise());
   }
 
   private raise(): void {

@@ -12,6 +12,7 @@ interface Scan {
   identifier: string | undefined;
   name?: string;
   attachLocation?: boolean;
+  isAutomated?: boolean;
   /** When it was scanned, in ms since 1970; otherwise now. */
   firstTryTimestamp?: number;
 }
@@ -83,7 +84,7 @@ export class CheckPointBroker extends Broker {
   }
 }
 
-function callOf({ identifier, name, attachLocation, firstTryTimestamp }: Scan) {
+function callOf({ identifier, name, attachLocation, isAutomated, firstTryTimestamp }: Scan) {
   const description = { type: 'TRACK_SCAN', details: name };
-  return { data: { identifier }, attachLocation, firstTryTimestamp, description };
+  return { data: { identifier }, attachLocation, isAutomated, firstTryTimestamp, description };
 }

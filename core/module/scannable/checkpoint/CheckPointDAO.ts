@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import { Beacon } from 'core/module/scannable/checkpoint/beacon/Beacon';
 import { CheckPoint } from 'core/module/scannable/checkpoint/CheckPoint';
 import { CheckPointBroker } from 'core/module/scannable/checkpoint/CheckPointBroker';
 import { CheckPointSessionStorage, type LastScanned } from 'core/module/scannable/checkpoint/CheckPointSessionStorage';
@@ -113,7 +114,13 @@ export class CheckPointDAO extends DAO {
 
 function scanOf(scannable: Scannable) {
   const { classifier: identifier, name } = scannable;
-  return { identifier, name, attachLocation: scannable instanceof CheckPoint ? scannable.trackLocation : undefined };
+  return {
+    identifier,
+    name,
+    attachLocation: scannable instanceof CheckPoint ? scannable.trackLocation : undefined,
+    // The phone hears beacons by itself: no sign of life of whoever carries it.
+    isAutomated: scannable instanceof Beacon || undefined,
+  };
 }
 
 function circleOf({ latitude, longitude, radius }: CircularGeoFence) {

@@ -3,7 +3,6 @@ import { KeyBroker, type Receiver } from 'core/module/scannable/key/KeyBroker';
 import type { KeyHolder, KeyRecord, KeyTree } from 'core/module/scannable/key/KeyRecord';
 import { KeySessionStorage } from 'core/module/scannable/key/KeySessionStorage';
 import { keysIn, nameParents, placeKeys, trackLocation } from 'core/module/scannable/key/keyTree';
-import { ScannableType } from 'core/module/scannable/ScannableType';
 import type { Zone } from 'core/module/zone/Zone';
 import * as _ from 'core/utils/_';
 import { DAO } from 'core/utils/http/DAO';
@@ -117,11 +116,9 @@ export class KeyDAO extends DAO {
     return { client, keys };
   }
 
-  /** A ring and its keys are one matter: none of them comes back before the ring was taken. */
-  private handOver({ id, name, trackLocation: attachLocation, parent }: KeyRecord) {
-    const parents = [parent, ...this.stored().flatMap((key) => (key.id === id ? key.parent : undefined))];
-    const ring = parents.find((one) => one?.type === ScannableType.KEY_RING);
-    return { id, name, attachLocation, matter: matter('key', ring?.id ?? id) };
+  /** All hand-overs keep one order: which ring a key hangs on may become known only later. */
+  private handOver({ id, name, trackLocation: attachLocation }: KeyRecord) {
+    return { id, name, attachLocation, matter: 'keys' };
   }
 
   /** The new holder stays, whatever is loaded until the server knows of him. */

@@ -41,6 +41,7 @@ export class FormCase extends Model {
     const { backup = [] } = this;
     const changed = this.entries().filter((entry, index) => isChanged(entry.value, backup[index]));
     this.entries().forEach((entry, index) => {
+      if (!changed.includes(entry)) return; // a field that was emptied before stays emptied
       entry.value = (backup[index] ?? undefined) as never;
       if (entry instanceof FormFieldCase) entry.isCleared = undefined;
     });

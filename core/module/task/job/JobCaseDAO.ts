@@ -119,9 +119,10 @@ export class JobCaseDAO extends DAO {
     });
     this.formCases.uploadImageFieldCases(formCase!, new RequestTicket({ $reqId }));
     const created = request
-      .then((ticket) => {
+      .then(async (ticket) => {
         jobCase.requestTicket = ticket;
-        void service(CURRENT_ZONE).update(jobCase);
+        // An app that dies after "saved" must know that it was sent.
+        await Promise.resolve(service(CURRENT_ZONE).update(jobCase)).catch(() => undefined);
       })
       .finally(() => this.beingCreated.delete(jobCase));
     this.beingCreated.set(jobCase, created);

@@ -61,9 +61,6 @@ async function restart(): Promise<void> {
   service(Session).set({ ...(await service(SessionSerializer).load()), token });
 }
 
-// The windows of stored tasks are armed a moment after these were rebuilt: the page has to be there by then.
-afterAll(() => new Promise((resolve) => setTimeout(resolve, 200)));
-
 beforeEach(async () => {
   localStorage.clear();
   registerDataClasses();

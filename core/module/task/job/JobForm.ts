@@ -65,7 +65,7 @@ export class JobForm implements OpenForm {
   takeOver(template: FormCase): void {
     const { jobCase } = this;
     const before = jobCase?.formCase;
-    if (!jobCase || !before) return;
+    if (!jobCase || !before || this.end) return;
     // The server may know the old entries: a field that is empty now has to be emptied there, too.
     for (const fieldCase of template.fieldCases ?? []) {
       const old = before.fieldCases?.find(({ field }) => field?.id === fieldCase.field?.id);
@@ -96,6 +96,7 @@ export class JobForm implements OpenForm {
   /** A new form is forgotten, one that was saved before is again as it was when it was opened. */
   discard(): void {
     const { jobCase } = this;
+    if (this.end) return;
     if (jobCase && this.jobCases.isCreated(jobCase)) {
       jobCase.formCase = jobCase.replaced ?? jobCase.formCase;
       for (const entry of jobCase.formCase!.restoreBackup()) this.update(entry);
@@ -149,7 +150,7 @@ export class JobForm implements OpenForm {
       throw error;
     }
     // An app that dies now must not come back to it.
-    void this.session.unset();
+    await this.session.unset();
   }
 
   private async write(): Promise<void> {

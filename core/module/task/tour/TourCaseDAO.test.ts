@@ -32,9 +32,6 @@ const PATIENCE = { timeout: 60_000, interval: 20 };
 const at = (minute: number) => `2026-03-02T22:${String(minute).padStart(2, '0')}:00`;
 const never = new Promise<never>(() => undefined);
 
-// The windows of stored tasks are armed a moment after these were rebuilt: the page has to be there by then.
-afterAll(() => new Promise((resolve) => setTimeout(resolve, 200)));
-
 describe('A walk', () => {
   let server: DevServer;
   let zone: Zone;

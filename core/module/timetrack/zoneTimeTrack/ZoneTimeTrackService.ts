@@ -16,9 +16,10 @@ export class ZoneTimeTrackService {
   private readonly toasts = inject(ToastService);
 
   /** For a checkpoint that was scanned: one that may start and stop does the one or the other. */
-  manageByCheckPoint({ zoneTimeTrack }: CheckPoint): void {
+  manageByCheckPoint({ parent, zoneTimeTrack }: CheckPoint): void {
     const zone = service(CURRENT_ZONE).getCurrent() as Zone | undefined;
     if (!zone) throw new IsNilException('zone not set');
+    if (parent?.id !== undefined && parent.id !== zone.id) return; // a walk may lead to another site
     const isRunning = !!zone.timeTrack;
     if (!(isRunning ? zoneTimeTrack.stop : zoneTimeTrack.start)) return;
     const request: Promise<unknown> = isRunning ? this.times.stop() : this.times.start();

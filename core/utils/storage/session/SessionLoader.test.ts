@@ -61,7 +61,8 @@ describe('the start after the app was killed', () => {
   const arriveAtLogin = () => TestBed.inject(Screens).go(State.LOGIN);
   const screen = () => TestBed.inject(Screens).current?.name;
   const rows = () => TestBed.inject(SessionIndexedStorage).getSize();
-  const settled = () => vi.waitFor(() => expect(loader.checking || loader.loading).toBe(false));
+  let ended: Promise<void>;
+  const settled = () => ended;
 
   beforeEach(() => {
     vi.clearAllMocks();
@@ -88,7 +89,7 @@ describe('the start after the app was killed', () => {
 
   it('leads back to the same user on the same screen, once the login screen has reset the app', async () => {
     await store(slices());
-    loader.load();
+    ended = loader.load();
     await rows();
     expect(loader.checking).toBe(true);
     expect(announced).toEqual([]);
@@ -115,7 +116,7 @@ describe('the start after the app was killed', () => {
     ['the clock was set back after an alarm', { lock: ago(-5 * MINUTE) }, false],
   ])('decides rightly when %s', async (_when, times, isRestored) => {
     await store(slices(), times);
-    loader.load();
+    ended = loader.load();
     await arriveAtLogin();
     await settled();
     expect(screen()).toBe(isRestored ? 'ZONES' : 'LOGIN');
@@ -129,7 +130,7 @@ describe('the start after the app was killed', () => {
     await vi.waitFor(() => expect(log.warn).toHaveBeenCalledWith('Old session not cleared', expect.anything()));
     await TestBed.inject(ProtectedStorage).write('token', 'Basic of the next');
     loader['overtaken'] = false; // the app was killed
-    loader.load();
+    ended = loader.load();
     await arriveAtLogin();
     await settled();
     expect(screen()).toBe('LOGIN');
@@ -139,7 +140,7 @@ describe('the start after the app was killed', () => {
   it('goes on when the record of the times is damaged', async () => {
     await store(slices());
     localStorage.setItem('qlm_session_loader', '[{');
-    loader.load();
+    ended = loader.load();
     await arriveAtLogin();
     await settled();
     expect(screen()).toBe('ZONES');
@@ -152,7 +153,7 @@ describe('the start after the app was killed', () => {
     ['tour missing', 'ZONE_TOUR', { zone: { id: 3 } }],
   ] as const)('ends at the login screen with nothing left: %s', async (failure, name, other) => {
     await store({ ...slices(name), ...other });
-    loader.load();
+    ended = loader.load();
     await arriveAtLogin();
     await settled();
     expect(log.warn).toHaveBeenCalledWith('Could not load session', expect.objectContaining({ message: failure }));
@@ -166,7 +167,7 @@ describe('the start after the app was killed', () => {
     hooks.register('LOGIN_VALID', () => {
       throw new Error('broken');
     });
-    loader.load();
+    ended = loader.load();
     await arriveAtLogin();
     await vi.waitFor(() => expect(reload).toHaveBeenCalledOnce());
     expect(screen()).toBe('LOGIN');
@@ -183,7 +184,7 @@ describe('the start after the app was killed', () => {
 
     beforeEach(async () => {
       await store(slices(), { reload: ago(4 * MINUTE) });
-      loader.load();
+      ended = loader.load();
       await arriveAtLogin();
     });
 

@@ -44,14 +44,15 @@ export class SessionLoader {
   private overtaken = false;
   private closePrompt?: () => void;
 
-  load(): void {
+  /** Resolves when there was nothing to restore, or when it is restored. */
+  async load(): Promise<void> {
     if (!this.config.stage.session.persist) return;
     const { HOOK } = this.hooks;
     this.hooks.register(HOOK.LOGOUT, () => this.clearSession());
     this.hooks.register(HOOK.SESSION_CHANGED, () => this.times.saveSessionChangedTime());
     this.hooks.register(HOOK.ALARM, () => this.times.lockSession());
     this.hooks.register(HOOK.ALARM_RESET, () => this.times.unlockSession());
-    void this.run();
+    await this.run();
   }
 
   async clearSession(): Promise<void> {
@@ -85,7 +86,8 @@ export class SessionLoader {
   }
 
   private async run(): Promise<void> {
-    this.checking = true;
+    // Without a trace of a session the form need not wait. One may be found all the same: traces reach the disk late.
+    this.checking = this.times.getSessionAge() !== undefined;
     const offerAbort = setTimeout(() => {
       this.checking = false;
       this.showAbortButton = true;
@@ -198,7 +200,7 @@ const WATCH_ADDRESS_AFTER_MS = 1000;
 export function startSessionRestore(): void {
   const loader = service(SessionLoader);
   if (service(Platform).isBrowser) dropSessionAtRoot(loader);
-  loader.load();
+  void loader.load();
 }
 
 /** In a desktop browser: whoever types the root address wants to begin anew. */

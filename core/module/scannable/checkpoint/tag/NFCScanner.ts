@@ -161,8 +161,9 @@ export class NFCScanner implements Scanner {
       isHere ||
       (await this.locker.load(
         async (canceller) => {
-          const running = await this.siteTimes.get(place, canceller);
+          // First the site: it waits until the server has heard what was clocked there.
           const zone = await this.zones.get(place, canceller);
+          const running = await this.siteTimes.get(place, canceller);
           zone.timeTrack = running;
           return true;
         },

@@ -123,6 +123,7 @@ export class FormController {
 
   /** At the back button. */
   readonly abort = async (): Promise<void> => {
+    if (this.isLeaving) return; // it is being saved
     const button = (key: string, type?: PopupButton['type'], choice?: string): PopupButton => {
       return { text: translate(key), type, onTap: () => choice };
     };

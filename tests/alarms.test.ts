@@ -1,0 +1,63 @@
+import { expect, it } from 'vitest';
+import { grantEverything, popupText, tap, tapInPopup } from 'tests/app/guard';
+import { accessibilityFaults, layoutFaults } from 'tests/app/look';
+import { startApp } from 'tests/app/startApp';
+
+const LONE_GUARD = 103;
+const PATIENCE = { timeout: 60_000 };
+
+it('a guard who works alone tries out her alarm, is warned, and gets help', async () => {
+  const app = await startApp({ clock: true });
+  const { page, server, clock } = app;
+  const look = async (name: string) => {
+    if (process.env.SCREENSHOTS) await page.screenshot({ path: `${process.env.SCREENSHOTS}/alarm-${name}.png` });
+    expect([...(await layoutFaults(page)), ...(await accessibilityFaults(page))], name).toEqual([]);
+  };
+  const hold = () => page.evaluate(() => window.phone.keys.holdSos());
+  const alarms = () => server.company.alarms.map(({ kind }) => kind);
+  try {
+    server.company.settingsOf(LONE_GUARD).alarmprofile!.functionTest = true;
+    await grantEverything(page);
+    await page.fill('input[name=username]', 'nowak');
+    await page.fill('input[name=password]', 'nowak');
+    await page.click('login-view ion-button[type=submit]');
+
+    await page.waitForSelector('alarm-check-view:not(.ion-page-invisible)');
+    await page.waitForFunction(() => window.phone.calls.length === 0);
+    await look('check');
+    await hold();
+    await page.locator('alarm-check-view ion-button:not([disabled])').last().click(PATIENCE);
+    await expect.poll(alarms, PATIENCE).toEqual(['test']);
+    await look('check-sent');
+    server.raiseEvent('alarm:confirmed');
+    await page.waitForSelector('start-view:not(.ion-page-invisible)');
+    await tapInPopup(page, 'Pausieren'); // the tour on which she was interrupted
+
+    await page.locator('app-header .alarm').click();
+    await page.waitForSelector('alarm-dialog');
+    await look('dialog');
+    await page.locator('alarm-dialog modal-header button').last().click();
+
+    await clock.pass('29 min');
+    await clock.pass('30 s');
+    expect(await popupText(page)).toContain('Alarm');
+    await look('warning');
+    await tapInPopup(page, /zurücksetzen/i);
+    await page.waitForSelector('time-alarm-warning', { state: 'detached' });
+
+    await hold();
+    await expect.poll(() => page.evaluate(() => window.phone.calls.length), PATIENCE).toBe(1);
+    await expect.poll(alarms, PATIENCE).toEqual(['test', 'manual']);
+    await page.evaluate(() => window.phone.call.end());
+    await page.waitForSelector('[role=alertdialog]');
+    await look('alarm');
+    server.raiseEvent('alarm:confirmed');
+    await clock.pass('2 s');
+    await tapInPopup(page, /zurücksetzen/i);
+    await page.waitForSelector('[role=alertdialog]', { state: 'detached' });
+    await tap(page, /Objekte/);
+    expect(app.faults).toEqual([]);
+  } finally {
+    await app.close();
+  }
+}, 300_000);
