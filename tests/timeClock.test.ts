@@ -49,6 +49,8 @@ it('three people clock in and out one after the other, and the server has each t
   await button(/tarten/).click();
 
   await hold(ALEKSANDRA, 'Aleksandra Nowak');
+  const lists = () => app.server.requests.filter(({ route }) => route === 'worktimetracks/result').length;
+  await expect.poll(lists, LONGEST_WAIT).toBe(2); // otherwise the list tells of the lost connection
   await network('none');
   await button(/tarten/).click();
   await expect.poll(told, LONGEST_WAIT).toContain('Keine Verbindung');

@@ -24,5 +24,6 @@ export function setupGroups(): () => DependencyGroup[] {
   const hearsBeacons = service(BeaconDAO).list().length && !service(Config).stage.dev.disable.beacons;
   const beacons = hearsBeacons ? beaconSetup() : [];
   const tagReader = () => (service(HardwareStatus).nfc.available ? service(NFCService).getDependencies() : []);
-  return () => [...groups, ...beacons, ...alarmSetup(), ...tagReader()];
+  const alarms = alarmSetup();
+  return () => [...groups, ...beacons, ...alarms, ...tagReader()];
 }

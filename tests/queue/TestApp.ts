@@ -21,12 +21,14 @@ import { testStorage } from 'core/utils/storage/testing/storage';
 import { RequestTicket } from 'core/utils/sync/RequestTicket';
 import { startSyncService, SyncService } from 'core/utils/sync/SyncService';
 import { UnwrittenRequests } from 'core/utils/sync/UnwrittenRequests';
+import { ToastService } from 'core/utils/toast/ToastService';
 import { CurrentUser } from 'core/utils/tokens/CURRENT_USER';
 import { CURRENT_ZONE } from 'core/utils/tokens/CURRENT_ZONE';
 import { FILE_UPLOAD } from 'core/utils/tokens/FILE_UPLOAD';
 import { LOCATION_LINKER } from 'core/utils/tokens/LOCATION_LINKER';
 import { LOG } from 'core/utils/tokens/LOG';
 import { LOG_STORE } from 'core/utils/tokens/LOG_STORE';
+import { translate } from 'core/utils/translation/translate';
 import { AppDatabases } from 'tests/queue/PhoneDatabases';
 import type { TestPhone } from 'tests/queue/TestPhone';
 
@@ -47,6 +49,7 @@ export class TestApp {
         return Promise.resolve({ confirmed: true });
       },
     };
+    const tell = (key: string) => void phone.told.push(translate(key));
     const databases = new AppDatabases(phone.databases, (moment, sql) => this.pass(moment, sql));
     const hold = ({ options }: HTTPRequest) => void (options!.heldUntil = Date.now() + phone.positionTakesMs);
     const locations = { hold, link: () => Promise.resolve() };
@@ -63,6 +66,7 @@ export class TestApp {
         { provide: LOG_STORE, useExisting: LogIndexStorage },
         { provide: FILE_UPLOAD, useExisting: FileUploadService },
         { provide: PopupService, useValue: popups },
+        { provide: ToastService, useValue: { showLongToast: tell, showShortToast: tell } },
         { provide: LOCATION_LINKER, useValue: locations },
         { provide: StateService, useValue: screens },
       ],

@@ -44,6 +44,7 @@ function overlayGroup(): DependencyGroup {
 function callsGroup(): DependencyGroup {
   const { calls } = service(HardwareStatus);
   const test = service(HardwareWatcher).tests.calls.authorized;
+  test.refresh = true; // what was granted since the last look counts
   return new DependencyGroup({
     name: 'alarm-calls',
     icon: 'call-outline',

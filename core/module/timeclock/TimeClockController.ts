@@ -9,7 +9,6 @@ import { UserSessionStorage } from 'core/module/user/UserSessionStorage';
 import * as _ from 'core/utils/_';
 import { HookService } from 'core/utils/HookService';
 import { HTTPReject } from 'core/utils/http/HTTPReject';
-import { AnimationService } from 'core/utils/loading/AnimationService';
 import { AsyncActionLocker } from 'core/utils/loading/AsyncActionLocker';
 import { Log } from 'core/utils/log/Log';
 import { State } from 'core/utils/navigation/State';
@@ -40,7 +39,6 @@ export class TimeClockController {
   private readonly states = inject(StateService);
   private readonly times = inject(WorkTimeTrackDAO);
   private readonly users = inject(UserDAO);
-  private readonly animation = inject(AnimationService);
   private isLoggingIn = false;
   private deregister?: () => void;
 
@@ -52,11 +50,6 @@ export class TimeClockController {
       this.hooks.register(NFC_SCAN, (tagId: string) => void this.onCard({ tagId })),
       this.hooks.register(TICK, () => this.tick(), { foregroundOnly: true }),
     ]);
-  }
-
-  /** The end of the slide has closed the wait popup of a card that was quicker. */
-  enter(): void {
-    if (this.isLoggingIn) this.animation.startTransition();
   }
 
   beforeLeave(): void {

@@ -1,13 +1,4 @@
-import {
-  Component,
-  EventEmitter,
-  Input,
-  Output,
-  booleanAttribute,
-  inject,
-  OnChanges,
-  SimpleChanges,
-} from '@angular/core';
+import { Component, EventEmitter, Input, Output, booleanAttribute, inject } from '@angular/core';
 import { IonButton, IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { pause, play, stop } from 'ionicons/icons';
@@ -27,8 +18,6 @@ addIcons({ pause, play, stop });
 /** The user sees that his tap has arrived before the work begins. */
 const DRAWN_MS = 50;
 
-const SEEN_MS = 700;
-
 const TOLD: Record<keyof TimeTrackActions, KeyOrText> = {
   start: 'TIME_TRACK_ACTIVATED',
   stop: 'TIME_TRACK_DEACTIVATED',
@@ -42,7 +31,7 @@ const TOLD: Record<keyof TimeTrackActions, KeyOrText> = {
   imports: [IonButton, IonIcon, TranslatePipe],
   templateUrl: './TimeTrackEditor.html',
 })
-export class TimeTrackEditor implements OnChanges {
+export class TimeTrackEditor {
   /** None while the clock stands. */
   @Input() timeTrack?: WorkTimeTrack | null;
   @Input({ required: true }) clock!: TimeTrackActions;
@@ -59,13 +48,6 @@ export class TimeTrackEditor implements OnChanges {
   private readonly time = inject(Time);
   private readonly toasts = inject(ToastService);
   private readonly vibration = inject(VibrationService);
-
-  /** The server's answer may change the buttons in the moment of a tap: the user has to see them first. */
-  ngOnChanges({ timeTrack }: SimpleChanges): void {
-    if (!timeTrack || timeTrack.firstChange || this.locked) return;
-    this.locked = true;
-    void this.time.delay(SEEN_MS).then(() => (this.locked = false));
-  }
 
   async run(action: keyof TimeTrackActions): Promise<void> {
     if (this.locked) return;
