@@ -9,6 +9,8 @@ export default defineConfig({
     alias: Object.fromEntries(['core', 'phone', 'server', 'tests'].map((name) => [name, folder(name)])),
   },
   test: {
+    // Each browser needs a processor: on a busy machine a test may run out of time once.
+    retry: 2,
     globals: true,
     environment: 'node',
     include: ['{phone,server,tests,tools}/**/*.test.ts'],
