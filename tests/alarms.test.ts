@@ -26,7 +26,7 @@ it('a guard who works alone tries out her alarm, is warned, and gets help', asyn
     await page.waitForFunction(() => window.phone.calls.length === 0);
     await look('check');
     await hold();
-    await page.locator('alarm-check-view ion-button:not([disabled])').last().click(PATIENCE);
+    await page.locator('alarm-check-view details ion-button:not([disabled])').click(PATIENCE);
     await expect.poll(alarms, PATIENCE).toEqual(['test']);
     await look('check-sent');
     server.raiseEvent('alarm:confirmed');

@@ -356,6 +356,19 @@ describe('the queue', () => {
     await until(async () => expect(await waiting()).toEqual(['slow', 'next']));
   });
 
+  it('sends an alarm beside a sign of life that gets no answer', async () => {
+    phone.app.injector.get(Config).stage.httpTimeout = 120_000;
+    server.fail({ kind: 'delay', ms: 500, route: 'incidents', times: 1 });
+    server.fail({ kind: 'silence', route: 'notifications/app', times: 1 });
+    await phone.app.report('slow');
+    await until(() => expect(tries()).toBe(1));
+    await phone.app.send('PUT', 'notifications/app', { type: 'USER::ACTIVITY' }, { priority: Priority.HIGH });
+    await arrive('slow');
+    await sleep(100);
+    await phone.app.report('alarm', { priority: Priority.VERY_HIGH });
+    await arrive('slow', 'alarm');
+  });
+
   it('does not keep a login waiting for what pauses after a failure, nor for what belongs to it', async () => {
     phone.isOnline = false;
     const ticket = await phone.app.report('door', { responseMapper: new CaseIdResponseMapper() });

@@ -64,7 +64,10 @@ export class RowIndex {
 
   /** To be called when a row has failed, was settled, or is tried again. */
   noteChange(row: QueuedRow): void {
-    if (row.options.failCount || row.isSettled || row.isUnknown || row.isAside()) this.restless.add(row);
+    // One that has left meanwhile would be taken off the count of those that are to be sent.
+    const isHere = this.rows.get(row.hash) === row;
+    const isRestless = !!row.options.failCount || row.isSettled || row.isUnknown || row.isAside();
+    if (isHere && isRestless) this.restless.add(row);
     else this.restless.delete(row);
   }
 

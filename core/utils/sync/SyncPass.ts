@@ -91,8 +91,9 @@ export class SyncPass {
     try {
       await this.visit(row);
     } finally {
+      // An alarm may also have to pass a sign of life that gets no answer.
+      while (this.urgent.size) await Promise.all(this.urgent.values());
       this.isHeldUp = false;
-      await Promise.all(this.urgent.values());
     }
   }
 
