@@ -1,9 +1,8 @@
 import { Injectable, inject } from '@angular/core';
-import { AlarmManager } from 'core/module/alarm/AlarmManager';
+import { DeviceDAO } from 'core/module/device/DeviceDAO';
 import { HookService } from 'core/utils/HookService';
 import { Device } from 'core/utils/platform/Device';
 import { PopupService } from 'core/utils/popup/PopupService';
-import { service } from 'core/utils/service';
 import { LocalStorageApp } from 'core/utils/storage/LocalStorageApp';
 import { Time } from 'core/utils/time/Time';
 import type { KeyOrText } from 'core/utils/translation/translate';
@@ -13,7 +12,6 @@ const HINTS: Partial<Record<string, KeyOrText>> = {
   XP8800: 'SONIM_XP8_ALARM_BUTTON_REMINDER',
   'Action-X3': 'ACTION_X3_ALARM_BUTTON_REMINDER',
 };
-const PROFILE_WITHIN_MS = 1000;
 const SHOWN_AFTER_MS = 1500;
 
 @Injectable({ providedIn: 'root' })
@@ -26,6 +24,7 @@ class AlarmButtonSettingsReminderStorage extends LocalStorageApp<boolean> {
 /** Tells once how the red key gets to the app. */
 @Injectable({ providedIn: 'root' })
 export class AlarmButtonSettingsReminder {
+  private readonly devices = inject(DeviceDAO);
   private readonly hooks = inject(HookService);
   private readonly popups = inject(PopupService);
   private readonly shown = inject(AlarmButtonSettingsReminderStorage);
@@ -36,14 +35,8 @@ export class AlarmButtonSettingsReminder {
   }
 
   async check(): Promise<void> {
-    const alarms = service(AlarmManager);
-    try {
-      await this.time.wait(() => alarms.oAlarmProfile, PROFILE_WITHIN_MS);
-    } catch {
-      return; // nobody to be protected
-    }
     const hint = HINTS[Device.model ?? ''];
-    if (!hint || !alarms.oAlarmProfile?.alertButton || this.shown.get()) return;
+    if (!hint || !this.devices.getSettings()?.alarmprofile?.alertButton || this.shown.get()) return;
     await this.time.delay(SHOWN_AFTER_MS);
     await this.popups.create({ isAlert: true, titleI18n: 'SETUP', templateI18n: hint, okTextI18n: 'CLOSE' });
     this.shown.set(true);

@@ -16,8 +16,6 @@ import { UsageRecorder } from 'core/utils/usage/UsageRecorder';
 /** Watches over a guard who works alone, from his login to his logout, with the alarms that his phone is set up for. */
 @Injectable({ providedIn: 'root' })
 export class AlarmManager {
-  /** Of whoever has logged in last. */
-  oAlarmProfile?: AlarmProfile;
   private readonly devices = inject(DeviceDAO);
   private readonly escalation = inject(AlarmEscalation);
   private readonly hooks = inject(HookService);
@@ -30,18 +28,21 @@ export class AlarmManager {
 
   constructor() {
     const { LOGIN_COMPLETE, BEFORE_LOGOUT, RESET_APP, ALARM } = this.hooks.HOOK;
-    const stop = () => this.stop();
     this.hooks.register(LOGIN_COMPLETE, () => this.start());
     // A logout may wait for the network for long. Until it is through, the red key goes on.
     this.hooks.register(BEFORE_LOGOUT, () => this.stopCounting());
-    this.hooks.register(RESET_APP, stop);
+    this.hooks.register(RESET_APP, () => this.stop());
     this.hooks.register(ALARM, (alarm: Alarm) => this.escalation.raise(alarm, this.oAlarmProfile));
     this.escalation.onEnd = () => this.resume();
   }
 
+  /** Of the logged-in user. */
+  get oAlarmProfile(): AlarmProfile | undefined {
+    return this.devices.getSettings()?.alarmprofile;
+  }
+
   init(profile: AlarmProfile): void {
     const { alertButton, timeAlarm, technicalAlarm, alarmPhone } = profile;
-    this.oAlarmProfile = profile;
     this.isActive = true;
     this.usage.add('ALARM');
     this.run(
@@ -58,8 +59,7 @@ export class AlarmManager {
 
   private start(): void {
     this.stop();
-    const profile = this.devices.getSettings()?.alarmprofile;
-    this.oAlarmProfile = profile;
+    const profile = this.oAlarmProfile;
     if (profile) this.init(profile);
     // The end of the last user's time alarm has suspended them.
     if (!profile?.timeAlarm.tilAlarmInMs) this.hooks.execute(this.hooks.HOOK.RESUME_NOTIFICATIONS);

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
-import type { Alarm } from 'core/module/alarm/Alarm';
 import type { AlarmProfile } from 'core/module/alarm/AlarmProfile';
+import { AlarmTimer } from 'core/module/alarm/AlarmTimer';
 import { Countdown } from 'core/module/alarm/Countdown';
 import { ConnectionWarning } from 'core/module/alarm/technicalAlarm/ConnectionWarning';
 import { NotificationDAO } from 'core/module/notifications/NotificationDAO';
@@ -11,13 +11,10 @@ import { Time } from 'core/utils/time/Time';
 import type { NativeTimer } from 'core/utils/timer/NativeTimer';
 import { ToastService } from 'core/utils/toast/ToastService';
 
-const ALARM: Alarm = { subTitleI18n: 'TECHNICAL_ALARM_EXECUTED', templateI18n: 'TECHNICAL_ALARM_EXECUTED_HINT' };
 const FAST_PING_INTERVAL_IN_MS = 2000;
 const SLOW_PING_INTERVAL_IN_MS = 50_000;
 /** So fresh an answer needs no new question. */
 const FRESH_ANSWER_MS = 30_000;
-const LAST_MOMENTS_MS = 3000;
-const ALARM_AFTER_MS = 500;
 
 /** Goes off when the server has not been reached for too long: then nobody would hear of any other alarm. */
 @Injectable({ providedIn: 'root' })
@@ -30,8 +27,13 @@ export class TechnicalAlarm {
   private readonly time = inject(Time);
   private readonly toasts = inject(ToastService);
   private readonly warning = inject(ConnectionWarning);
-  private readonly alarm = new Countdown('ca');
-  private readonly lastMoments = new Countdown('cas');
+  private readonly alarm = new AlarmTimer({
+    timer: 'ca',
+    name: 'TechnicalAlarm',
+    alarm: { subTitleI18n: 'TECHNICAL_ALARM_EXECUTED', templateI18n: 'TECHNICAL_ALARM_EXECUTED_HINT' },
+    onLastMoments: () => this.suspend(),
+    onEnd: () => this.warning.closePopup(),
+  });
   private readonly nextPing = new Countdown('cp');
   private profile?: AlarmProfile;
   private answeredAt = 0;
@@ -39,7 +41,7 @@ export class TechnicalAlarm {
 
   /** Until the alarm; nothing while it does not run. */
   get oTimer(): NativeTimer | undefined {
-    return this.alarm.timer;
+    return this.alarm.handle;
   }
 
   activate(profile: AlarmProfile): void {
@@ -55,7 +57,8 @@ export class TechnicalAlarm {
     if (!this.profile) return;
     this.profile = undefined;
     this.suspend();
-    for (const countdown of [this.alarm, this.lastMoments, this.nextPing]) countdown.stop();
+    this.alarm.stop();
+    this.nextPing.stop();
     this.warning.stop();
     for (const end of this.deregister) end();
     this.deregister = [];
@@ -100,8 +103,7 @@ export class TechnicalAlarm {
     const { tilAlarmInMs = 0 } = this.profile!.technicalAlarm;
     this.answeredAt = performance.now();
     this.hooks.execute(this.hooks.HOOK.RESUME_PING_NOTIFICATIONS);
-    this.alarm.start(tilAlarmInMs, () => void this.raise(), { log: { bulk: true } });
-    this.lastMoments.start(tilAlarmInMs - LAST_MOMENTS_MS, () => this.suspend());
+    this.alarm.start(tilAlarmInMs, { log: { bulk: true } });
   }
 
   private startPinging(intervalMs: number): void {
@@ -116,15 +118,6 @@ export class TechnicalAlarm {
   private ping(patienceMs?: number): void {
     const canceller = patienceMs === undefined ? undefined : this.time.delay(patienceMs);
     this.notifications.ping(canceller).catch(() => undefined); // the hook tells
-  }
-
-  private async raise(): Promise<void> {
-    this.suspend();
-    this.warning.closePopup();
-    await this.time.delay(ALARM_AFTER_MS);
-    if (!this.profile) return;
-    this.hooks.execute(this.hooks.HOOK.ALARM, ALARM);
-    this.log.file.info('TechnicalAlarm - executed');
   }
 
   private suspend(): void {

@@ -1,34 +1,37 @@
 import { Injectable, inject } from '@angular/core';
-import type { Alarm } from 'core/module/alarm/Alarm';
 import type { AlarmProfile } from 'core/module/alarm/AlarmProfile';
+import { AlarmTimer } from 'core/module/alarm/AlarmTimer';
 import { Countdown } from 'core/module/alarm/Countdown';
 import { PreAlarm } from 'core/module/alarm/timeAlarm/PreAlarm';
 import { TimeAlarmActivityNotifier } from 'core/module/alarm/timeAlarm/TimeAlarmActivityNotifier';
-import { HookService } from 'core/utils/HookService';
 import { Log } from 'core/utils/log/Log';
 import { StateService } from 'core/utils/navigation/StateService';
 import { Time } from 'core/utils/time/Time';
 import type { NativeTimer } from 'core/utils/timer/NativeTimer';
 
-const ALARM: Alarm = { subTitleI18n: 'TIME_ALARM_EXECUTED', templateI18n: 'TIME_ALARM_EXECUTED_HINT' };
 const LOCK = 'time_alarm';
 /** A sign of life often goes out twice, and only its first answer counts. */
 const SAME_ANSWER_MS = 500;
-const LAST_MOMENTS_MS = 3000;
-const ALARM_AFTER_MS = 500;
 
 /** Goes off when a guard has not moved for too long. The server counts the same time, from the same sign of life. */
 @Injectable({ providedIn: 'root' })
 export class TimeAlarm {
-  private readonly hooks = inject(HookService);
   private readonly log = inject(Log);
   private readonly notifier = inject(TimeAlarmActivityNotifier);
   private readonly preAlarm = inject(PreAlarm);
   private readonly states = inject(StateService);
   private readonly time = inject(Time);
-  private readonly alarm = new Countdown('ta');
+  private readonly alarm = new AlarmTimer({
+    timer: 'ta',
+    name: 'TimeAlarm',
+    alarm: { subTitleI18n: 'TIME_ALARM_EXECUTED', templateI18n: 'TIME_ALARM_EXECUTED_HINT' },
+    onLastMoments: () => this.notifier.suspend(),
+    onEnd: () => {
+      this.isRaised = true;
+      this.preAlarm.close();
+    },
+  });
   private readonly warning = new Countdown('taw');
-  private readonly lastMoments = new Countdown('tas');
   private profile?: AlarmProfile;
   /** By the clock of `performance`: when the guard gave the sign that the timers count from. */
   private countsFrom = 0;
@@ -36,7 +39,7 @@ export class TimeAlarm {
 
   /** Until the alarm; nothing while it does not run. */
   get oTimer(): NativeTimer | undefined {
-    return this.alarm.timer;
+    return this.alarm.handle;
   }
 
   /** Until the warning. */
@@ -57,7 +60,8 @@ export class TimeAlarm {
     if (!this.profile) return;
     this.profile = undefined;
     this.notifier.deactivate();
-    for (const countdown of [this.alarm, this.warning, this.lastMoments]) countdown.stop();
+    this.alarm.stop();
+    this.warning.stop();
     this.preAlarm.close();
     this.log.file.info('TimeAlarm - deactivated');
   }
@@ -83,27 +87,15 @@ export class TimeAlarm {
   private startTimers(timeOffset = 0): void {
     if (this.time.tempLock(LOCK, SAME_ANSWER_MS)) return;
     const { tilAlarmInMs = 0, tilWarningInMs = 0 } = this.profile!.timeAlarm;
-    const alarmInMs = tilAlarmInMs - timeOffset;
     this.countsFrom = performance.now() - timeOffset;
     // An answer may have come in the last moments.
-    if (!this.lastMoments.isRunning) this.notifier.resume();
-    this.alarm.start(alarmInMs, () => void this.raise(), { log: {} });
+    if (this.alarm.isInLastMoments) this.notifier.resume();
+    this.alarm.start(tilAlarmInMs - timeOffset, { log: {} });
     this.warning.start(tilWarningInMs - timeOffset, () => this.warn(), { log: { bulk: true } });
-    this.lastMoments.start(alarmInMs - LAST_MOMENTS_MS, () => this.notifier.suspend());
   }
 
   private warn(): void {
     const { profile, alarm } = this;
-    if (profile && alarm.isRunning && this.states.isLoggedIn()) void this.preAlarm.open(profile, () => alarm.timer);
-  }
-
-  private async raise(): Promise<void> {
-    this.isRaised = true;
-    this.notifier.suspend();
-    this.preAlarm.close();
-    await this.time.delay(ALARM_AFTER_MS);
-    if (!this.profile) return; // he has just logged out
-    this.hooks.execute(this.hooks.HOOK.ALARM, ALARM);
-    this.log.file.info('TimeAlarm - executed');
+    if (profile && alarm.isRunning && this.states.isLoggedIn()) void this.preAlarm.open(profile, () => alarm.handle);
   }
 }
