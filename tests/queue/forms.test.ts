@@ -11,8 +11,10 @@ import { Job } from 'core/module/task/job/Job';
 import { JobCase } from 'core/module/task/job/JobCase';
 import { JobCaseDAO } from 'core/module/task/job/JobCaseDAO';
 import { TaskCaseAbortMessage } from 'core/module/task/TaskCaseAbortMessage';
+import { ZoneSyncService } from 'core/module/zone/ZoneSyncService';
 import { registerDataClasses } from 'core/start/models';
 import { Image } from 'core/utils/camera/Image';
+import { AnimationService } from 'core/utils/loading/AnimationService';
 import { service } from 'core/utils/service';
 import { serialisableCopy } from 'core/utils/storage/database/adapter/serialisableCopy';
 import { Serializer } from 'core/utils/storage/Serializer';
@@ -71,6 +73,15 @@ afterEach(async () => {
   vi.restoreAllMocks();
   phone.close();
   await server.close();
+});
+
+it('Before a site is loaded the server gets what was done there, however much waits in front of it', async () => {
+  phone.isOnline = false;
+  for (let number = 0; number < 30; number++) await phone.app.report(`Report ${number}`);
+  await cases().createPausedCase(jobCase);
+  const subtitle = vi.spyOn(service(AnimationService), 'changeSubtitle');
+  void service(ZoneSyncService).sync(new Promise(() => undefined));
+  await until(() => expect(subtitle).toHaveBeenCalledWith('ZONE_SYNC_ACTIVE'));
 });
 
 describe('A form', () => {

@@ -47,11 +47,9 @@ export class ScheduleDAO extends DAO {
   }
 
   mapNotifications(record: ReminderRecord): Task[] {
+    const byTask = _.groupBy(record.notifications ?? [], ({ task_id }) => String(task_id));
     return this.mapTasks(record, ScheduleType.NOTIFICATION, (task) => ({
-      schedule: this.mapOccurrences(
-        task,
-        record.notifications?.filter(({ task_id }) => task_id === task.id),
-      ),
+      schedule: this.mapOccurrences(task, byTask[task.id]),
     }));
   }
 

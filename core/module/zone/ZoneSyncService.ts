@@ -26,8 +26,7 @@ export class ZoneSyncService {
 
   private async isSynced(): Promise<boolean> {
     this.queue.startSyncing();
-    const requests = await this.queue.getQueuedRequests();
-    const isSynced = !requests.some(({ url }) => AWAITED.some((part) => url?.includes(part)));
+    const isSynced = !(await this.queue.isAnyWaitingFor(AWAITED));
     if (!isSynced) this.animation.changeSubtitle('ZONE_SYNC_ACTIVE');
     return isSynced;
   }

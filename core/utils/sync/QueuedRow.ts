@@ -21,6 +21,7 @@ const FAILURES_HOLDING_OTHERS = 3;
 export class QueuedRow {
   readonly hash: string;
   readonly timestamp: string;
+  readonly url: string;
   readonly priority: number;
   readonly reqId?: string;
   readonly marker?: string;
@@ -54,6 +55,7 @@ export class QueuedRow {
     const spot = options?.ticketLineSpot;
     this.hash = request.$s.h;
     this.timestamp = request.timestamp;
+    this.url = request.url ?? '';
     this.priority = options?.priority ?? Priority.MEDIUM;
     this.reqId = options?.$reqId;
     this.marker = options?.uniqueMarker ?? undefined;

@@ -21,4 +21,9 @@ export class RequestTicket<T = unknown> extends Model {
   async isWaiting(): Promise<boolean> {
     return !!this.$reqId && service(SyncService).isWaiting(this.$reqId);
   }
+
+  /** False on a full phone, as long as only the running app has the request: the user was told, and nothing is "saved". */
+  isStored(): boolean {
+    return !this.$reqId || service(SyncService).isStored(this.$reqId);
+  }
 }

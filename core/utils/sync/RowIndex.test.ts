@@ -2,10 +2,8 @@ import { HTTPRequest } from 'core/utils/http/HTTPRequest';
 import { HTTPReqOptions } from 'core/utils/http/HTTPReqOptions';
 import { QueuedRow } from 'core/utils/sync/QueuedRow';
 import { RowIndex } from 'core/utils/sync/RowIndex';
-import type { StoredRequest } from 'core/utils/sync/SyncRequestIndexedUserStorage';
 
-const rowOf = (priority: number) =>
-  new QueuedRow(new HTTPRequest({ options: new HTTPReqOptions({ priority }) }) as unknown as StoredRequest);
+const rowOf = (priority: number) => new QueuedRow(new HTTPRequest({ options: new HTTPReqOptions({ priority }) }));
 
 it('A request that has left the queue is not taken off the count a second time', () => {
   const index = new RowIndex();

@@ -10,6 +10,7 @@ import type { Progress } from 'core/utils/model/Progress';
 import { service } from 'core/utils/service';
 import { GivenUpRequests } from 'core/utils/sync/GivenUpRequests';
 import { printRequestStorage } from 'core/utils/sync/printRequestStorage';
+import type { QueuedRow } from 'core/utils/sync/QueuedRow';
 import { ProgressRecord, QueueProgress } from 'core/utils/sync/QueueProgress';
 import { SyncPass } from 'core/utils/sync/SyncPass';
 import type { StoredRequest } from 'core/utils/sync/SyncRequestIndexedUserStorage';
@@ -141,6 +142,13 @@ export class SyncService {
     return !queue || (!!row && !row.isSettled);
   }
 
+  /** By the id of the request: it goes out also when the app ends now. */
+  isStored(reqId: string): boolean {
+    const rows = this.queue?.rows;
+    const row = rows?.index.find(reqId);
+    return !row || !rows!.unwritten.requests.has(row.hash);
+  }
+
   /** Asks for a pass; an aggressive call gets one after the pass that is running. */
   startSyncing(aggressive = false): void {
     if (!this.queue) return;
@@ -160,18 +168,22 @@ export class SyncService {
     return rows.filter((row) => row.isNamed && !row.isSettled).length;
   }
 
+  /** Whether something waits whose address has one of these parts. */
+  async isAnyWaitingFor(parts: readonly string[]): Promise<boolean> {
+    const waiting = await this.listWaiting(this.currentQueue());
+    return waiting.some(({ url }) => parts.some((part) => url.includes(part)));
+  }
+
   /** The first rows, for the user's list. */
   async getQueuedRequests(): Promise<StoredRequest[]> {
     const queue = this.currentQueue();
-    await queue.load().catch(() => undefined); // what this login has queued is known in any case
-    const { rows } = queue;
-    const waiting = [...rows.index.all()].filter((row) => !row.isPing && !row.isSettled);
+    const waiting = await this.listWaiting(queue);
     // What the user has done himself comes first: he must not read that all is sent.
     const first = [...waiting.filter((row) => row.isNamed), ...waiting.filter((row) => !row.isNamed)].slice(
       0,
       LISTED_ROWS,
     );
-    const stored = await Promise.all(first.map((row) => rows.read(row)));
+    const stored = await Promise.all(first.map((row) => queue.rows.read(row)));
     return stored.filter((row) => row !== undefined);
   }
 
@@ -231,6 +243,11 @@ export class SyncService {
 
   private storeLater(): void {
     void this.unwritten.write(() => this.queue?.user.id);
+  }
+
+  private async listWaiting(queue: UserQueue): Promise<QueuedRow[]> {
+    await queue.load().catch(() => undefined); // what this login has queued is known in any case
+    return [...queue.rows.index.all()].filter((row) => !row.isPing && !row.isSettled);
   }
 
   private currentQueue(): UserQueue {

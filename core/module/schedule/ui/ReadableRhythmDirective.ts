@@ -37,10 +37,8 @@ export class ReadableRhythmDirective {
 
   /** Nothing when the rule names none. */
   get startTime(): string | undefined {
-    const [hour, minute = 0] = [this.readableScheduleRule.rhythm?.hours, this.readableScheduleRule.rhythm?.minutes].map(
-      (list) => list?.[0],
-    );
-    return hour === undefined ? undefined : `${_.padTime(hour)}:${_.padTime(minute)}`;
+    const { hours, minutes } = this.readableScheduleRule.rhythm ?? {};
+    return hours?.length ? `${_.padTime(hours[0])}:${_.padTime(minutes?.[0] ?? 0)}` : undefined;
   }
 
   /** In the largest unit that gives a whole number. */

@@ -10,12 +10,14 @@ import { Job } from 'core/module/task/job/Job';
 import type { PreviousJobCase } from 'core/module/task/job/JobRecord';
 import { TaskCaseAbortMessage } from 'core/module/task/TaskCaseAbortMessage';
 import { User } from 'core/module/user/User';
+import { currentZone } from 'core/module/zone/currentZone';
 import type { Zone } from 'core/module/zone/Zone';
 import type { ZoneRecord } from 'core/module/zone/ZoneRecord';
 import * as _ from 'core/utils/_';
 import { dayjs } from 'core/utils/helpers/dayjs';
 import { DAO } from 'core/utils/http/DAO';
 import { ResultResolverService } from 'core/utils/http/ResultResolverService';
+import { UnsentChanges } from 'core/utils/http/UnsentChanges';
 import { Log } from 'core/utils/log/Log';
 import { service } from 'core/utils/service';
 import { RequestTicket } from 'core/utils/sync/RequestTicket';
@@ -31,34 +33,35 @@ export class JobCaseDAO extends DAO {
   private readonly log = inject(Log);
   private readonly proxy = inject(JobCaseProxy);
   private readonly resolver = inject(ResultResolverService);
+  private readonly unsent = inject(UnsentChanges);
   /** Not in the queue yet. What follows waits, so that however often somebody taps, one case comes of it. */
-  private readonly beingCreated = new WeakMap<JobCase, Promise<void>>();
+  private readonly beingCreated = new WeakMap<JobCase, Promise<RequestTicket>>();
 
   /** The server has it, or will. */
   isCreated(jobCase: JobCase): boolean {
     return jobCase.id !== undefined || !!jobCase.requestTicket || this.beingCreated.has(jobCase);
   }
 
-  createPausedCase(jobCase: JobCase): Promise<void> {
+  createPausedCase(jobCase: JobCase): Promise<RequestTicket> {
     return this.isCreated(jobCase) ? this.continueCase(jobCase) : this.create(jobCase, 'createPausedCase');
   }
 
-  createFinishedCase(jobCase: JobCase): Promise<void> {
+  createFinishedCase(jobCase: JobCase): Promise<RequestTicket> {
     return this.isCreated(jobCase) ? this.finishCase(jobCase) : this.create(jobCase, 'createFinishedCase');
   }
 
-  continueCase(jobCase: JobCase): Promise<void> {
+  continueCase(jobCase: JobCase): Promise<RequestTicket> {
     return this.write(jobCase, 'continueCase');
   }
 
-  finishCase(jobCase: JobCase): Promise<void> {
+  finishCase(jobCase: JobCase): Promise<RequestTicket> {
     return this.write(jobCase, 'finishCase');
   }
 
   /** For the reason in its `aborted`. */
   async abortCase(jobCase: JobCase): Promise<RequestTicket> {
     await this.beingCreated.get(jobCase);
-    return this.proxy.abortCase(jobCase);
+    return this.keep(jobCase, { isOver: true }, this.proxy.abortCase(jobCase));
   }
 
   /** The latest forms of this kind, as templates. */
@@ -74,15 +77,18 @@ export class JobCaseDAO extends DAO {
   /** Puts the open forms of a site, whose jobs, checkpoints and tours are mapped, beside their jobs. */
   mapJobCasesOfZone(zone: Zone, record: Pick<ZoneRecord, 'jobcases' | 'jobs' | 'checkpoints' | 'tours'>): void {
     if (!record.jobcases?.length) return;
-    const cases = record.jobcases.map(({ id, job, zoneId, created, formCase, user }) => {
+    const cases = record.jobcases.flatMap(({ id, job, zoneId, created, formCase: sent, user }) => {
+      const known = { formCase: this.formCases.map(sent), isOver: false };
+      const { formCase, isOver } = this.unsent.putBack(openForm(id), known);
+      if (isOver) return [];
       const jobCase = new JobCase({
         id,
         parent: { id: zoneId },
         editTimestamp: dayjs.utc(created).toISOString(),
-        formCase: this.formCases.map(formCase),
+        formCase,
         user: user && new User({ id: user.id, firstName: user.firstName, lastName: user.lastName }),
       });
-      return { jobCase, job };
+      return [{ jobCase, job }];
     });
     for (const { jobCase, job } of this.lists.addOfZone(cases, zone)) {
       this.log.error(`No job ${job.id} for its open form ${jobCase.id}`);
@@ -104,9 +110,8 @@ export class JobCaseDAO extends DAO {
    * All of it is handed to the queue before anything is waited for: a session that has expired leaves no second moment,
    * and the photos would be lost.
    */
-  private create(jobCase: JobCase, method: 'createPausedCase' | 'createFinishedCase'): Promise<void> {
+  private create(jobCase: JobCase, method: 'createPausedCase' | 'createFinishedCase'): Promise<RequestTicket> {
     const { task: job, formCase } = jobCase;
-    const zone = service(CURRENT_ZONE).getCurrent() as Zone | undefined;
     const $reqId = _.randomString();
     jobCase.editTimestamp = _.isoDate();
     const request = this.broker[method]({
@@ -114,7 +119,7 @@ export class JobCaseDAO extends DAO {
       name: job?.name,
       allowedStart: job?.prevOccurrence?.calculateAllowedSyncTimestamp(),
       body: this.bodyOf(jobCase),
-      attachLocation: !!zone?.caseLocationTrack.job,
+      attachLocation: !!currentZone()?.caseLocationTrack.job,
       $reqId,
     });
     this.formCases.uploadImageFieldCases(formCase!, new RequestTicket({ $reqId }));
@@ -122,19 +127,27 @@ export class JobCaseDAO extends DAO {
       .then(async (ticket) => {
         jobCase.requestTicket = ticket;
         // An app that dies after "saved" must know that it was sent.
-        await Promise.resolve(service(CURRENT_ZONE).update(jobCase)).catch(() => undefined);
+        await service(CURRENT_ZONE).update(jobCase);
+        return ticket;
       })
       .finally(() => this.beingCreated.delete(jobCase));
     this.beingCreated.set(jobCase, created);
     return created;
   }
 
-  private async write(jobCase: JobCase, method: 'continueCase' | 'finishCase'): Promise<void> {
+  private async write(jobCase: JobCase, method: 'continueCase' | 'finishCase'): Promise<RequestTicket> {
     const creation = this.beingCreated.get(jobCase);
     if (creation) await creation;
-    const request = this.proxy[method](jobCase, this.formCases.mapOut(jobCase.formCase!));
-    this.formCases.uploadImageFieldCases(jobCase.formCase!, jobCase.requestTicket);
-    await request;
+    const { formCase } = jobCase;
+    const change = method === 'finishCase' ? { isOver: true } : { formCase };
+    const request = this.keep(jobCase, change, this.proxy[method](jobCase, this.formCases.mapOut(formCase!)));
+    this.formCases.uploadImageFieldCases(formCase!, jobCase.requestTicket);
+    return request;
+  }
+
+  /** Until the server has it, a site that is loaded anew would bring the form back as it was before. */
+  private keep({ id }: JobCase, change: object, request: Promise<RequestTicket>): Promise<RequestTicket> {
+    return id === undefined ? request : this.unsent.keep(openForm(id), change, request);
   }
 
   /** In a tour the point tells where it was. */
@@ -148,6 +161,10 @@ export class JobCaseDAO extends DAO {
       ...(isAtCheckpoint && !tour && { checkpointId: parent.id }),
     };
   }
+}
+
+function openForm(id: number): string {
+  return `open form ${id}`;
 }
 
 /** Everything that the server has sent of them was understood. */

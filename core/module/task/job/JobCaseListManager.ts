@@ -3,6 +3,7 @@ import type { Job } from 'core/module/task/job/Job';
 import type { JobCase } from 'core/module/task/job/JobCase';
 import type { TaskBucket } from 'core/module/task/TaskBucket';
 import type { Tour } from 'core/module/task/tour/Tour';
+import { currentZone } from 'core/module/zone/currentZone';
 import { jobBucketsOf } from 'core/module/zone/jobBucketsOf';
 import type { Zone } from 'core/module/zone/Zone';
 import * as _ from 'core/utils/_';
@@ -40,9 +41,12 @@ export class JobCaseListManager {
 
   /** For a site that is being mapped: the server tells only the id of the job. Gives those whose job is gone. */
   addOfZone(cases: readonly OpenCase[], zone: Zone): OpenCase[] {
+    const buckets = bucketsOf(zone);
     return cases.filter(({ jobCase, job }) => {
-      for (const bucket of bucketsWith(job, zone)) {
-        jobCase.task ??= bucket.tasks.find(({ id }) => id === job.id) as Job;
+      for (const bucket of buckets) {
+        const found = bucket.tasks.find(({ id }) => id === job.id);
+        if (!found) continue;
+        jobCase.task ??= found as Job;
         bucket.cases.push(jobCase);
       }
       return !jobCase.task;
@@ -50,18 +54,17 @@ export class JobCaseListManager {
   }
 }
 
-function currentZone(): Zone | undefined {
-  return service(CURRENT_ZONE).getCurrent() as Zone | undefined;
+function bucketsWith(job: Job | undefined, zone: Zone | undefined): TaskBucket[] {
+  if (!zone || !job) return [];
+  return bucketsOf(zone).filter(({ tasks }) => tasks.some(({ id }) => id === job.id));
 }
 
 /** Also those of the places that the site's tours lead to. */
-function bucketsWith(job: { id?: number } | undefined, zone: Zone | undefined): TaskBucket[] {
-  if (!zone || !job) return [];
+function bucketsOf(zone: Zone): TaskBucket[] {
   const tours = (zone.tours?.tasks ?? []) as Tour[];
   const ofTours = tours.flatMap(({ tourpoints }) =>
     tourpoints.flatMap(({ checkpoint }) => [checkpoint?.jobs, (checkpoint?.parent as Zone | undefined)?.jobs]),
   );
   const elsewhere = ofTours.filter((bucket): bucket is TaskBucket => typeof bucket === 'object');
-  const buckets = new Set([...jobBucketsOf(zone), ...elsewhere]);
-  return [...buckets].filter(({ tasks }) => tasks.some(({ id }) => id === job.id));
+  return [...new Set([...jobBucketsOf(zone), ...elsewhere])];
 }

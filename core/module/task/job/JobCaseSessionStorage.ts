@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 import type { JobCase } from 'core/module/task/job/JobCase';
-import type { Zone } from 'core/module/zone/Zone';
+import { currentZone } from 'core/module/zone/currentZone';
 import type { Model } from 'core/utils/model/Model';
 import { service } from 'core/utils/service';
 import { CURRENT_ZONE } from 'core/utils/tokens/CURRENT_ZONE';
@@ -27,8 +27,4 @@ export class JobCaseSessionStorage {
   unset(): Promise<void> {
     return this.set(undefined);
   }
-}
-
-function currentZone(): Zone | undefined {
-  return service(CURRENT_ZONE).getCurrent() as Zone | undefined;
 }

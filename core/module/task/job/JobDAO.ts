@@ -17,6 +17,7 @@ import { DAO } from 'core/utils/http/DAO';
 import { Log } from 'core/utils/log/Log';
 import { service } from 'core/utils/service';
 import type { RequestTicket } from 'core/utils/sync/RequestTicket';
+import { CURRENT_USER } from 'core/utils/tokens/CURRENT_USER';
 import { ScheduleType } from 'core/utils/timer/ScheduleType';
 
 /** The jobs of sites and checkpoints. */
@@ -82,7 +83,7 @@ export class JobDAO extends DAO {
   /** On the phone at once. Resolves when the report is in the queue. */
   setToDone(job: Job, zone?: Place, checkpoint?: Place, tour?: Tour, tourPoint?: TourPoint): Promise<RequestTicket> {
     job.setToDone();
-    return this.broker.setToDone(this.record(job, { zone, checkpoint, tour, tourPoint }));
+    return this.keepDone(job, this.broker.setToDone(markOf(job, { zone, checkpoint, tour, tourPoint })));
   }
 
   setToNotDone(
@@ -95,29 +96,40 @@ export class JobDAO extends DAO {
     tourPoint?: TourPoint,
   ): Promise<RequestTicket> {
     job.setToNotDone(reason, notes);
-    return this.broker.setToNotDone(this.record(job, { zone, checkpoint, tour, tourPoint }), reason, notes);
+    const mark = markOf(job, { zone, checkpoint, tour, tourPoint });
+    return this.keepDone(job, this.broker.setToNotDone(mark, reason, notes));
   }
 
-  private record(
-    job: Job,
-    { zone, checkpoint, tour, tourPoint }: Record<string, { id?: number } | undefined>,
-  ): JobMark {
+  /**
+   * What was just done stays done after a restart once its report is safe. An app that was killed before has told
+   * nobody: there the job is open again.
+   */
+  async keepDone(job: Job, report: Promise<RequestTicket>): Promise<RequestTicket> {
+    const users = service(CURRENT_USER);
+    const userId = users.getCurrent()?.id;
+    const ticket = await report;
+    const isHisSession = userId !== undefined && users.getCurrent()?.id === userId;
+    if (!isHisSession || !ticket.isStored()) return ticket;
     const zones = service(ZoneDAO);
     this.history.add(job);
     void zones.update(job);
     if (job.occurrence) void zones.update(job.occurrence);
-    return {
-      jobId: job.id,
-      name: job.name,
-      // That of the window in which it was done: the job has moved on by now.
-      allowedStart: job.prevOccurrence?.calculateAllowedSyncTimestamp(),
-      place: {
-        zoneId: checkpoint || tourPoint ? undefined : zone?.id,
-        checkpointId: tourPoint ? undefined : checkpoint?.id,
-        tourId: tour?.id,
-        tourpointId: tourPoint?.id,
-      },
-      attachLocation: !!zones.getCurrent()?.caseLocationTrack.job,
-    };
+    return ticket;
   }
+}
+
+function markOf(job: Job, { zone, checkpoint, tour, tourPoint }: Record<string, { id?: number } | undefined>): JobMark {
+  return {
+    jobId: job.id,
+    name: job.name,
+    // That of the window in which it was done: the job has moved on by now.
+    allowedStart: job.prevOccurrence?.calculateAllowedSyncTimestamp(),
+    place: {
+      zoneId: checkpoint || tourPoint ? undefined : zone?.id,
+      checkpointId: tourPoint ? undefined : checkpoint?.id,
+      tourId: tour?.id,
+      tourpointId: tourPoint?.id,
+    },
+    attachLocation: !!service(ZoneDAO).getCurrent()?.caseLocationTrack.job,
+  };
 }

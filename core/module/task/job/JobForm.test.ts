@@ -4,10 +4,12 @@ import type { Job } from 'core/module/task/job/Job';
 import type { JobCase } from 'core/module/task/job/JobCase';
 import { JobDAO } from 'core/module/task/job/JobDAO';
 import { JobForm } from 'core/module/task/job/JobForm';
+import { TaskHistoryStorage } from 'core/module/task/TaskHistoryStorage';
 import { User } from 'core/module/user/User';
 import { UserDAO } from 'core/module/user/UserDAO';
 import type { Zone } from 'core/module/zone/Zone';
 import { ZoneDAO } from 'core/module/zone/ZoneDAO';
+import { ZoneSyncService } from 'core/module/zone/ZoneSyncService';
 import { registerDataClasses } from 'core/start/models';
 import { Image } from 'core/utils/camera/Image';
 import { Config } from 'core/utils/config/Config';
@@ -18,6 +20,7 @@ import { SessionSerializer } from 'core/utils/storage/session/SessionSerializer'
 import { TokenSessionStorage } from 'core/utils/storage/session/TokenSessionStorage';
 import { testStorage } from 'core/utils/storage/testing/storage';
 import { startSyncService, SyncService } from 'core/utils/sync/SyncService';
+import { SyncRequestIndexedUserStorage } from 'core/utils/sync/SyncRequestIndexedUserStorage';
 import { registerSyncStores } from 'core/utils/sync/syncStores';
 import { UnwrittenRequests } from 'core/utils/sync/UnwrittenRequests';
 import { CURRENT_ZONE } from 'core/utils/tokens/CURRENT_ZONE';
@@ -163,6 +166,65 @@ describe('The form of a job', () => {
       expect(await queued()).toEqual(['SYNC_JOB_START', 'FORMFIELD_IMAGE_UPLOAD']);
     }, PATIENCE);
   });
+});
+
+it('A form that was saved or submitted stays so when its site is loaded before the server knows of it', async () => {
+  vi.spyOn(service(ZoneSyncService), 'sync').mockResolvedValue();
+  const reload = async () => {
+    await service(ZoneDAO).unsetCurrent();
+    await open();
+  };
+  await open();
+  const mend = server.fail({ kind: 'status', status: 500, route: 'jobcase/*' });
+  const saved = show({ jobCase: openCases()[0] });
+  answer(saved, TEXT, 'new');
+  await saved.pause();
+  saved.close();
+  await reload();
+  await restart();
+  await reload();
+  expect(texts(openCases()[0].formCase)).toContain('new');
+
+  const submitted = show({ jobCase: openCases()[0] });
+  answer(submitted, LAMPS, 9);
+  await submitted.submit();
+  submitted.close();
+  await reload();
+  expect(openCases()).toEqual([]);
+  mend();
+  const sent = () => server.company.jobCases.find(({ id }) => id === 4903)!;
+  const value = (id: number) => sent().formCase!.fields.find(({ fieldId }) => fieldId === id)!.value;
+  service(HookService).execute('LOGIN_VALID'); // without the pause after a failure
+  await vi.waitFor(() => expect([sent().status, value(TEXT), value(LAMPS)]).toEqual(['done', 'new', 9]), PATIENCE);
+});
+
+it('What was done when the app was killed is open again as long as its report is not in the queue', async () => {
+  await open();
+  await restart(); // the site is stored by now
+  const plain = site().jobs!.tasks.find((job) => !(job as Job).form)!.id;
+  const jobs = () => [plain, DEFECTS].map((wanted) => site().jobs!.tasks.find(({ id }) => id === wanted) as Job);
+  const timesDone = () => jobs().map(({ cases }) => cases?.length ?? 0);
+  const finish = () => Promise.all([service(JobDAO).setToDone(jobs()[0], site()), show({ job: defects() }).submit()]);
+
+  const queue = vi.spyOn(service(SyncService), 'syncRequest').mockReturnValue(never);
+  void finish();
+  expect(timesDone()).toEqual([1, 1]);
+  await restart();
+  expect(timesDone()).toEqual([0, 0]);
+  expect(jobs().map((job) => service(TaskHistoryStorage).find(job))).toEqual([undefined, undefined]);
+
+  queue.mockRestore();
+  await finish();
+  await restart();
+  expect(timesDone()).toEqual([1, 1]);
+});
+
+it('On a full phone nobody reads that his form is saved', async () => {
+  await open();
+  vi.spyOn(SyncRequestIndexedUserStorage.prototype, 'add').mockRejectedValue(new Error('database or disk is full'));
+  expect(await show({ job: defects() }).pause()).toBeUndefined();
+  vi.restoreAllMocks();
+  expect(await show({ job: defects() }).pause()).toBe('JOB_SAVED_NOTIFICATION_TITLE');
 });
 
 describe('An open form whose job is gone', () => {

@@ -8,11 +8,12 @@ import { JobCase } from 'core/module/task/job/JobCase';
 import { JobCaseDAO } from 'core/module/task/job/JobCaseDAO';
 import { JobCaseListManager } from 'core/module/task/job/JobCaseListManager';
 import { JobCaseSessionStorage } from 'core/module/task/job/JobCaseSessionStorage';
-import { TaskHistoryStorage } from 'core/module/task/TaskHistoryStorage';
+import { JobDAO } from 'core/module/task/job/JobDAO';
 import { TourCaseDAO } from 'core/module/task/tour/TourCaseDAO';
 import { UserDAO } from 'core/module/user/UserDAO';
 import { Log } from 'core/utils/log/Log';
 import type { Model } from 'core/utils/model/Model';
+import type { RequestTicket } from 'core/utils/sync/RequestTicket';
 
 interface JobFormParams {
   job?: Job | null;
@@ -27,8 +28,8 @@ export class JobForm implements OpenForm {
   readonly canPause = true;
   canTakeOver = false;
   private readonly formCases = inject(FormCaseDAO);
-  private readonly history = inject(TaskHistoryStorage);
   private readonly jobCases = inject(JobCaseDAO);
+  private readonly jobs = inject(JobDAO);
   private readonly lists = inject(JobCaseListManager);
   private readonly log = inject(Log);
   private readonly session = inject(JobCaseSessionStorage);
@@ -76,20 +77,22 @@ export class JobForm implements OpenForm {
     this.update(jobCase);
   }
 
-  async pause(): Promise<string> {
-    await this.finish('saved', () => this.write());
-    return 'JOB_SAVED_NOTIFICATION_TITLE';
+  async pause(): Promise<string | undefined> {
+    const ticket = await this.finish('saved', () => this.write());
+    return ticket.isStored() ? 'JOB_SAVED_NOTIFICATION_TITLE' : undefined;
   }
 
-  async submit(): Promise<string> {
+  async submit(): Promise<string | undefined> {
     const jobCase = this.jobCase!;
     const isNew = !this.jobCases.isCreated(jobCase);
-    await this.finish('submitted', async () => {
+    const ticket = await this.finish('submitted', async () => {
       const request = this.jobCases.createFinishedCase(jobCase);
-      if (isNew) this.markDone(jobCase.task!);
+      if (isNew) return this.markDone(request);
       await request;
-      if (!isNew) this.lists.remove(jobCase);
+      this.lists.remove(jobCase);
+      return request;
     });
+    if (!ticket.isStored()) return undefined;
     return isNew ? 'JOB_DONE_NOTIFICATION_TITLE' : 'FORM_CLOSED';
   }
 
@@ -141,27 +144,27 @@ export class JobForm implements OpenForm {
   }
 
   /** At once, so that nothing is kept a second time on the way out. */
-  private async finish(end: NonNullable<JobForm['end']>, send: () => Promise<void>): Promise<void> {
+  private async finish(end: NonNullable<JobForm['end']>, send: () => Promise<RequestTicket>): Promise<RequestTicket> {
     this.end = end;
+    let ticket: RequestTicket;
     try {
-      await send();
+      ticket = await send();
     } catch (error) {
       this.end = undefined;
       throw error;
     }
     // An app that dies now must not come back to it.
     await this.session.unset();
+    return ticket;
   }
 
-  private async write(): Promise<void> {
+  private async write(): Promise<RequestTicket> {
     const jobCase = this.jobCase!;
     const isNew = !this.jobCases.isCreated(jobCase);
     const request = this.jobCases.createPausedCase(jobCase);
-    if (isNew) {
-      this.lists.add(jobCase);
-      this.markDone(jobCase.task!);
-    }
-    await request;
+    if (!isNew) return request;
+    this.lists.add(jobCase);
+    return this.markDone(request);
   }
 
   private forgetBackup(): void {
@@ -171,10 +174,9 @@ export class JobForm implements OpenForm {
     for (const changed of [jobCase.formCase!, jobCase]) this.update(changed);
   }
 
-  private markDone(job: Job): void {
+  private markDone(report: Promise<RequestTicket>): Promise<RequestTicket> {
+    const job = this.jobCase!.task!;
     job.setToDone();
-    this.history.add(job);
-    void this.session.update(job);
-    if (job.occurrence) void this.session.update(job.occurrence);
+    return this.jobs.keepDone(job, report);
   }
 }

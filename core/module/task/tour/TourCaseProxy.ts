@@ -4,6 +4,7 @@ import { PauseTourCaseTicketLineSpot } from 'core/module/task/tour/PauseTourCase
 import { ResumeTourCaseTicketLineSpot } from 'core/module/task/tour/ResumeTourCaseTicketLineSpot';
 import type { TourCase } from 'core/module/task/tour/TourCase';
 import { TourCaseBroker } from 'core/module/task/tour/TourCaseBroker';
+import { currentZone } from 'core/module/zone/currentZone';
 import type { Zone } from 'core/module/zone/Zone';
 import { service } from 'core/utils/service';
 import type { RequestTicket } from 'core/utils/sync/RequestTicket';
@@ -60,8 +61,4 @@ export class TourCaseProxy {
     if (id !== undefined) return this.broker.abortCase(id, reason, notes);
     return new AbortTourCaseTicketLineSpot({ ticket, userSelection: reason, remarks: notes }).onResolve();
   }
-}
-
-function currentZone(): Zone | undefined {
-  return service(CURRENT_ZONE).getCurrent() as Zone | undefined;
 }

@@ -1,12 +1,10 @@
 import { Injectable, inject } from '@angular/core';
 import type { CheckPoint } from 'core/module/scannable/checkpoint/CheckPoint';
 import { ZoneTimeTrackDAO } from 'core/module/timetrack/zoneTimeTrack/ZoneTimeTrackDAO';
-import type { Zone } from 'core/module/zone/Zone';
+import { currentZone } from 'core/module/zone/currentZone';
 import { IsNilException } from 'core/utils/errors/$error';
 import { Log } from 'core/utils/log/Log';
-import { service } from 'core/utils/service';
 import { ToastService } from 'core/utils/toast/ToastService';
-import { CURRENT_ZONE } from 'core/utils/tokens/CURRENT_ZONE';
 
 /** The time that a guard spends on a site. */
 @Injectable({ providedIn: 'root' })
@@ -17,7 +15,7 @@ export class ZoneTimeTrackService {
 
   /** For a checkpoint that was scanned: one that may start and stop does the one or the other. */
   manageByCheckPoint({ parent, zoneTimeTrack }: CheckPoint): void {
-    const zone = service(CURRENT_ZONE).getCurrent() as Zone | undefined;
+    const zone = currentZone();
     if (!zone) throw new IsNilException('zone not set');
     if (parent?.id !== undefined && parent.id !== zone.id) return; // a walk may lead to another site
     const isRunning = !!zone.timeTrack;

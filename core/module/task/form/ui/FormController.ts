@@ -158,11 +158,12 @@ export class FormController {
   }
 
   /** The screen closes once the entries are safe. */
-  private async send(write: () => Promise<string>): Promise<void> {
+  private async send(write: () => Promise<string | undefined>): Promise<void> {
     if (this.isLeaving) return;
     this.isLeaving = true;
     try {
-      this.toasts.showShortToast(await write());
+      const text = await write();
+      if (text) this.toasts.showShortToast(text);
     } catch (error) {
       this.isLeaving = false;
       this.log.error('Form not saved', error);

@@ -21,9 +21,9 @@ export interface OpenForm {
   update(changed: Model): void;
   listEarlier(canceller: PromiseLike<unknown>): Promise<JobCase[]>;
   takeOver(template: FormCase): void;
-  /** Resolve with what the user is to read, once the entries are safe. */
-  pause(): Promise<string>;
-  submit(): Promise<string>;
+  /** Resolve with what the user is to read, once the queue has the entries; on a full phone he was told already. */
+  pause(): Promise<string | undefined>;
+  submit(): Promise<string | undefined>;
   discard(): void;
   /** Keeps the entries when the user is led away, whatever leads him. */
   keep(): void;

@@ -34,6 +34,7 @@ const over = () => new Job({ schedule: [new Occurrence({ start: -60_000, end: -3
 let scans: string[];
 let screen: JobsController;
 let hasFormsModule: boolean;
+let isStored: boolean;
 
 const current = () => service(Screens).current?.name;
 const settled = () => vi.advanceTimersByTimeAsync(1000);
@@ -57,10 +58,10 @@ async function enter(params: JobsParams, direction: Direction = 'forward'): Prom
 beforeEach(() => {
   vi.useFakeTimers();
   localStorage.clear();
-  hasFormsModule = true;
+  hasFormsModule = isStored = true;
   const zone = new Zone({ id: 11 });
   const zones = { getCurrent: () => zone, update: () => Promise.resolve() };
-  const take = () => Promise.resolve();
+  const take = () => Promise.resolve({ isStored: () => isStored });
   TestBed.configureTestingModule({
     providers: [
       ...testStorage({ user: () => ({ id: 7 }) }),
@@ -103,6 +104,21 @@ describe('The list of jobs', () => {
     await settled();
     expect(current()).toBe(State.ZONE);
   });
+});
+
+it('On a full phone nobody reads that his job is reported', async () => {
+  const told: string[] = [];
+  service(HookService).register('TOAST', (text: string) => told.push(text));
+  const [first, second] = [new Job({ id: 1 }), new Job({ id: 2 })];
+  await enter({ jobs: [bucket([first, second, new Job({ id: 3 })])] });
+  isStored = false;
+  void screen.execute(first);
+  await settled();
+  expect([first.isProcessed(), told]).toEqual([true, []]);
+  isStored = true;
+  void screen.execute(second);
+  await settled();
+  expect(told).toHaveLength(1);
 });
 
 describe('At a checkpoint', () => {

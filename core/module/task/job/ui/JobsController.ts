@@ -28,6 +28,7 @@ import type { Direction } from 'core/utils/navigation/ScreenState';
 import { State } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
 import { VibrationService } from 'core/utils/phone/VibrationService';
+import type { RequestTicket } from 'core/utils/sync/RequestTicket';
 import { Time } from 'core/utils/time/Time';
 import { ToastService } from 'core/utils/toast/ToastService';
 import type { KeyOrText } from 'core/utils/translation/translate';
@@ -120,10 +121,11 @@ export class JobsController {
     const message = await this.notDone.open().catch(() => undefined);
     if (!message || this.time.tempLock('job', SAME_TAP_MS)) return;
     const { zone, checkpoint, tour, tourPoint } = this.place;
-    await this.mark(job, 'JOB_NOT_DONE', async () => {
-      if (jobCase) await this.giveUp(jobCase, message);
-      else await this.jobs.setToNotDone(job, zone, message.reason, message.notes, checkpoint, tour, tourPoint);
-    });
+    await this.mark(job, 'JOB_NOT_DONE', () =>
+      jobCase
+        ? this.giveUp(jobCase, message)
+        : this.jobs.setToNotDone(job, zone, message.reason, message.notes, checkpoint, tour, tourPoint),
+    );
   }
 
   resume(jobCase: JobCase): void {
@@ -160,11 +162,12 @@ export class JobsController {
     };
   }
 
-  /** The user is told once the report is in the queue. */
-  private async mark(job: Job, text: KeyOrText, report: () => Promise<unknown>): Promise<void> {
+  /** The user is told once the report is safe. */
+  private async mark(job: Job, text: KeyOrText, report: () => Promise<RequestTicket>): Promise<void> {
     this.animation.startBackdrop();
+    let ticket: RequestTicket;
     try {
-      await report();
+      ticket = await report();
     } catch (error) {
       this.log.error(`Job ${job.id} cannot be reported`, error);
       this.toasts.showLongToast('UNEXPECTED_ERROR');
@@ -174,7 +177,7 @@ export class JobsController {
     }
     if (this.options.markedTaskId === job.id) this.options.markedTaskId = undefined;
     this.vibration.short();
-    this.toasts.showShortToast(text);
+    if (ticket.isStored()) this.toasts.showShortToast(text);
     this.sort();
     this.required.update();
     if (!this.buckets.some(({ available }) => available.all.some((task) => !task.isProcessed()))) this.leaveWhenDone();
@@ -189,10 +192,11 @@ export class JobsController {
     });
   }
 
-  private async giveUp(jobCase: JobCase, message: TaskCaseAbortMessage): Promise<void> {
+  private async giveUp(jobCase: JobCase, message: TaskCaseAbortMessage): Promise<RequestTicket> {
     jobCase.aborted = message;
-    await this.jobCases.abortCase(jobCase);
+    const ticket = await this.jobCases.abortCase(jobCase);
     this.openCases.remove(jobCase);
+    return ticket;
   }
 
   private openForm(job: Job, jobCase?: JobCase, fast?: boolean): Promise<void> {
