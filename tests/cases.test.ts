@@ -65,6 +65,7 @@ it('a case is worked on in a cellar, from the new job of the office to its end, 
 
   page = await phone.browser.open(phone.address);
   await page.locator('start-view .row', { hasText: 'Vorgänge' }).click();
+  await screenRests(page);
   await tap(page, 'Zaun hinter Rampe 3');
   await page.waitForSelector('case-facts >> text=Abgeschlossen');
   await openTab(page, 'Kommentare');

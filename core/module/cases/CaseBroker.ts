@@ -25,14 +25,12 @@ export class CaseBroker extends Broker {
     return this.httpGet(`${place}/${part}`, { isAutomated, canceller });
   }
 
-  changeCase(place: string, step: CaseStep, name?: string): Promise<RequestTicket> {
-    const description = { type: 'CASE_STATUS_CHANGE', details: name };
-    return this.change(place, step, description);
-  }
-
-  changeJob(place: string, step: CaseStep, name?: string): Promise<RequestTicket> {
-    const description = { type: 'CASE_JOB_STATUS_CHANGE', details: name };
-    return this.change(place, step, description);
+  /** A case can only be closed after its jobs: their steps keep one order. */
+  change(place: string, step: CaseStep, name?: string): Promise<RequestTicket> {
+    const [matter, jobId] = place.split('/job/');
+    const type = jobId ? 'CASE_JOB_STATUS_CHANGE' : 'CASE_STATUS_CHANGE';
+    const description = { type, details: name };
+    return this.httpPost(`${place}/${step}`, { offline: true, matter, attachLocation: false, description });
   }
 
   /** A photo, by its path on the phone. */
@@ -46,15 +44,5 @@ export class CaseBroker extends Broker {
       fileName: photoName(),
       uploadLocale: 'UPLOADING_FILE',
     });
-  }
-
-  /** A case can only be closed after its jobs. */
-  private change(
-    place: string,
-    step: CaseStep,
-    description: { type: string; details?: string },
-  ): Promise<RequestTicket> {
-    const [matter] = place.split('/job/');
-    return this.httpPost(`${place}/${step}`, { offline: true, matter, attachLocation: false, description });
   }
 }

@@ -59,7 +59,8 @@ export class CaseDAO extends DAO {
   private readonly outdated = new WeakSet<object>();
   private readonly fill: { [P in CasePart]: (place: CaseOrJob, records: CasePartRecords[P] | null) => void } = {
     comments: (place, records) => (place.comments = this.comments.map(records, this.threadOf(place))),
-    files: (place, records) => this.fillFiles(place, records),
+    files: (place, records) =>
+      (place.files = this.unsent.putBack(filesOf(routeOf(place)), this.files.mapAttachments(records))),
     changes: (place, records) => ((place as Case).changes = this.histories.map(records)),
     incidents: (place, records) => ((place as Case).incidents = this.incidents.mapResultService(records)),
   };
@@ -142,18 +143,13 @@ export class CaseDAO extends DAO {
     return { route: routeOf(owner), owner, session: this.session, ...(isJob && { noParent: null }) };
   }
 
-  async changeCase(theCase: Case, step: 'start' | 'done'): Promise<void> {
-    const change = { status: STATUS_AFTER[step] };
-    Object.assign(theCase, change);
-    this.save(theCase);
-    await this.unsent.keep(routeOf(theCase), change, this.broker.changeCase(routeOf(theCase), step, theCase.name));
+  changeCase(theCase: Case, step: 'start' | 'done'): Promise<void> {
+    return this.takeStep(theCase, step, { status: STATUS_AFTER[step] });
   }
 
   /** Whoever works on a job becomes its editor. */
-  async changeJob(job: CaseJob, step: CaseStep): Promise<void> {
-    const change = { status: STATUS_AFTER[step], owner: personOf(this.users.getCurrent()!) };
-    this.change(job, change);
-    await this.unsent.keep(routeOf(job), change, this.broker.changeJob(routeOf(job), step, job.name));
+  changeJob(job: CaseJob, step: CaseStep): Promise<void> {
+    return this.takeStep(job, step, { status: STATUS_AFTER[step], owner: personOf(this.users.getCurrent()!) });
   }
 
   /** Takes over what the server tells of a case or job, unless the user has gone on without a connection. */
@@ -216,9 +212,10 @@ export class CaseDAO extends DAO {
     await this.fetchPart(place, 'files', true).catch(() => undefined); // or when somebody opens them
   }
 
-  private fillFiles(place: CaseOrJob, records: CasePartRecords['files'] | null): void {
-    place.files = this.unsent.putBack(filesOf(routeOf(place)), this.files.mapAttachments(records));
-    void this.files.checkFilesCacheStatus(place.files);
+  private async takeStep(place: CaseOrJob, step: CaseStep, change: object): Promise<void> {
+    const route = routeOf(place);
+    this.change(place, change);
+    await this.unsent.keep(route, change, this.broker.change(route, step, place.name));
   }
 
   private change(place: CaseOrJob, change: object): void {

@@ -13,6 +13,7 @@ const [GUARD, OFFICE] = [new User({ id: 101, lastName: 'Brandt' }), new User({ i
 describe('A thread of comments', () => {
   const comments = { comment: vi.fn(), commentEdit: vi.fn(), commentDelete: vi.fn() };
   const answer = { confirmed: false };
+  const reply = new Comment({ id: 3, author: OFFICE, message: 'Thanks' });
   let screen: ComponentFixture<CommentsDirective>;
   let thread: CommentThread;
 
@@ -37,7 +38,6 @@ describe('A thread of comments', () => {
     await refresh();
   };
   const load = () => {
-    const reply = new Comment({ id: 3, author: OFFICE, message: 'Thanks' });
     thread.owner.comments = [
       new Comment({ id: 1, author: OFFICE, message: 'Open?' }),
       new Comment({ id: 2, author: GUARD, message: 'Locked', replies: [reply] }),
@@ -63,12 +63,12 @@ describe('A thread of comments', () => {
   });
 
   it('lets everybody answer a comment, and only its author change it', async () => {
-    const [foreign, own, reply] = cards();
+    const [foreign, own, answered] = cards();
     await tap(foreign.querySelector('button'));
     expect(buttons(foreign)).toEqual(['Comment']);
     await tap(own.querySelector('button'));
     expect([buttons(foreign), buttons(own)]).toEqual([[], ['Comment', 'Edit', 'Delete']]);
-    expect(reply.querySelector('button')).toBeNull();
+    expect(answered.querySelector('button')).toBeNull();
 
     await press(own, 'Delete');
     expect(comments.commentDelete).not.toHaveBeenCalled();

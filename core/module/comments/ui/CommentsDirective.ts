@@ -42,8 +42,6 @@ export class CommentsDirective {
   private readonly comments = inject(CommentDAO);
   private readonly popups = inject(PopupService);
   private readonly userId = inject(UserDAO).getCurrent()?.id;
-  /** By id, what an entry was called before it had one: so its form stays while the thread is loaded again. */
-  private readonly names = new Map<number, string>();
 
   isOwn({ author }: Comment): boolean {
     return this.userId !== undefined && author?.id === this.userId;
@@ -83,12 +81,6 @@ export class CommentsDirective {
       cancelTextI18n: 'NO',
     });
     if (answer?.confirmed) await this.comments.commentDelete(this.thread, comment, parent);
-  }
-
-  nameOf({ id, $s }: Comment): string {
-    const name = (id !== undefined && this.names.get(id)) || $s.h;
-    if (id !== undefined) this.names.set(id, name);
-    return name;
   }
 }
 

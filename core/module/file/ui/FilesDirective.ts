@@ -1,24 +1,20 @@
-import { Component, Input, OnChanges, inject } from '@angular/core';
+import { Component, Input, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
-import { cloudDoneOutline, ellipsisVertical, folderOpenOutline } from 'ionicons/icons';
+import { cloudDoneOutline, folderOpenOutline } from 'ionicons/icons';
 import type { File } from 'core/module/file/File';
-import { FileDAO } from 'core/module/file/FileDAO';
 import type { MemoOfFiles } from 'core/module/file/FileProxy';
 import { DownloadWarning } from 'core/module/file/ui/DownloadWarning';
 import { FileOptions } from 'core/module/file/ui/FileOptions';
-import { fileIcon, shownFiles } from 'core/module/file/ui/shownFiles';
+import { ListedFiles } from 'core/module/file/ui/ListedFiles';
 import { FoldCard } from 'core/utils/cards/FoldCard';
-import { FileOpenerPlugin } from 'core/utils/files/FileOpenerPlugin';
 import { FileSizePipe } from 'core/utils/filters/FileSizePipe';
 import { LongList } from 'core/utils/lists/LongList';
-import { AnimationService } from 'core/utils/loading/AnimationService';
-import { VibrationService } from 'core/utils/phone/VibrationService';
 import { PopoverService } from 'core/utils/popover/PopoverService';
 import { SearchField } from 'core/utils/search/SearchField';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
-addIcons({ cloudDoneOutline, ellipsisVertical, folderOpenOutline });
+addIcons({ cloudDoneOutline, folderOpenOutline });
 
 /** Files to open, and to keep for the time without a connection: `<files [entries]="memo.files" [parent]="memo" />`. */
 @Component({
@@ -36,26 +32,11 @@ addIcons({ cloudDoneOutline, ellipsisVertical, folderOpenOutline });
     }
   `,
 })
-export class FilesDirective implements OnChanges {
-  @Input() entries?: File[] | null;
+export class FilesDirective extends ListedFiles {
   /** The memo that the files belong to, if any. */
   @Input() parent?: MemoOfFiles;
-  search = '';
-  readonly iconOf = fileIcon;
-  private readonly animation = inject(AnimationService);
-  private readonly files = inject(FileDAO);
-  private readonly opener = inject(FileOpenerPlugin);
   private readonly popovers = inject(PopoverService);
-  private readonly vibration = inject(VibrationService);
   private readonly warning = inject(DownloadWarning);
-
-  get shown(): readonly File[] {
-    return shownFiles(this.entries, this.search);
-  }
-
-  ngOnChanges(): void {
-    void this.files.checkFilesCacheStatus(this.entries);
-  }
 
   openPopover(event: Event, file: File): void {
     const fields = {

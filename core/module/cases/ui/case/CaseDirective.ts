@@ -1,57 +1,27 @@
-import { Component, DoCheck, EventEmitter, Input, OnInit, Output, inject } from '@angular/core';
+import { Component, EventEmitter, OnInit, Output, inject } from '@angular/core';
 import { IonButton, IonContent, IonFooter } from '@ionic/angular';
 import { addIcons } from 'ionicons';
-import {
-  alertCircle,
-  alertCircleOutline,
-  attach,
-  attachOutline,
-  chatbubbles,
-  chatbubblesOutline,
-  cube,
-  cubeOutline,
-  list,
-  listOutline,
-  time,
-  timeOutline,
-} from 'ionicons/icons';
+import { alertCircle, cube, cubeOutline, list, listOutline, time, timeOutline } from 'ionicons/icons';
 import type { Case } from 'core/module/cases/Case';
-import { CaseDAO } from 'core/module/cases/CaseDAO';
-import { CaseNews } from 'core/module/cases/CaseNews';
 import type { CaseJob } from 'core/module/cases/CaseJob';
 import { CaseIncidents } from 'core/module/cases/ui/case/CaseIncidents';
 import { CaseJobs } from 'core/module/cases/ui/case/CaseJobs';
+import { CaseOrJobDirective } from 'core/module/cases/ui/case/CaseOrJobDirective';
 import { CaseFacts } from 'core/module/cases/ui/CaseFacts';
 import { CasePartUpdate } from 'core/module/cases/ui/CasePartUpdate';
 import { CasePhotoButton } from 'core/module/cases/ui/CasePhotoButton';
 import { caseFacts, type Fact } from 'core/module/cases/ui/facts';
 import { HistoryDirective } from 'core/module/changes/ui/HistoryDirective';
-import type { CommentThread } from 'core/module/comments/CommentDAO';
 import { CommentsDirective } from 'core/module/comments/ui/CommentsDirective';
 import { NewCommentDirective } from 'core/module/comments/ui/NewCommentDirective';
 import { FilesDirective2 } from 'core/module/file/ui/FilesDirective2';
 import { HeaderTitleElement } from 'core/module/header/HeaderTitleElement';
 import { Status } from 'core/module/status/Status';
-import { VibrationService } from 'core/utils/phone/VibrationService';
 import { PopupService } from 'core/utils/popup/PopupService';
 import { type Tab, TabBar } from 'core/utils/tabs/TabBar';
-import { type LockableScreen, Time } from 'core/utils/time/Time';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
-addIcons({
-  alertCircle,
-  alertCircleOutline,
-  attach,
-  attachOutline,
-  chatbubbles,
-  chatbubblesOutline,
-  cube,
-  cubeOutline,
-  list,
-  listOutline,
-  time,
-  timeOutline,
-});
+addIcons({ alertCircle, cube, cubeOutline, list, listOutline, time, timeOutline });
 
 /** A case with everything that belongs to it, on a screen or in a dialog. Most of it is for its editor only. */
 @Component({
@@ -76,25 +46,15 @@ addIcons({
   templateUrl: './CaseDirective.html',
   styles: ':host { display: contents; }',
 })
-export class CaseDirective implements DoCheck, LockableScreen, OnInit {
-  /** From then on the component follows the case by itself. */
-  @Input({ required: true }) entry!: Case;
+export class CaseDirective extends CaseOrJobDirective<Case> implements OnInit {
   @Output() readonly chooseJob = new EventEmitter<CaseJob>();
   readonly details: Tab = { title: 'CASE', icon: 'cube-outline' };
   readonly jobs: Tab = { title: 'JOBS', icon: 'list-outline' };
-  readonly comments: Tab = { title: 'COMMENTS', icon: 'chatbubbles-outline', opensAt: 'end' };
   readonly incidents: Tab = { title: 'INCIDENTS', icon: 'alert-circle-outline' };
-  readonly files: Tab = { title: 'FILES', icon: 'attach-outline' };
   readonly changes: Tab = { title: 'CHANGES', icon: 'time-outline' };
   readonly tabs = [this.details, this.jobs, this.comments, this.incidents, this.files, this.changes];
   tab = this.details;
-  thread!: CommentThread;
-  controlsLocked?: boolean;
-  private readonly cases = inject(CaseDAO);
-  private readonly news = inject(CaseNews);
   private readonly popups = inject(PopupService);
-  private readonly time = inject(Time);
-  private readonly vibration = inject(VibrationService);
 
   get facts(): Fact[] {
     return caseFacts(this.entry);
@@ -113,19 +73,14 @@ export class CaseDirective implements DoCheck, LockableScreen, OnInit {
     return this.isOwn && status === Status.STARTED && finishedJobs === jobs?.length;
   }
 
-  /** For the number of comments on their tab. */
   ngOnInit(): void {
-    if (!this.isOwn || !this.cases.isWanted(this.entry, 'comments')) return;
-    this.cases.fetchPart(this.entry, 'comments').catch(() => undefined); // their tab tries again
+    if (this.isOwn) this.count('comments');
   }
 
-  ngDoCheck(): void {
-    this.entry = this.cases.current(this.entry);
-    if (this.thread?.owner !== this.entry) this.thread = this.cases.threadOf(this.entry);
+  override ngDoCheck(): void {
+    super.ngDoCheck();
     this.jobs.badge = this.entry.jobs?.length || undefined;
-    this.comments.badge = this.entry.comments?.length || undefined;
     for (const tab of this.tabs.slice(2)) tab.isHidden = !this.isOwn;
-    if (this.tab === this.comments) this.news.forget(this.entry.id, this.entry.comments);
   }
 
   startCase(): void {
