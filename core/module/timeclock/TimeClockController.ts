@@ -9,6 +9,7 @@ import { UserSessionStorage } from 'core/module/user/UserSessionStorage';
 import * as _ from 'core/utils/_';
 import { HookService } from 'core/utils/HookService';
 import { HTTPReject } from 'core/utils/http/HTTPReject';
+import { AnimationService } from 'core/utils/loading/AnimationService';
 import { AsyncActionLocker } from 'core/utils/loading/AsyncActionLocker';
 import { Log } from 'core/utils/log/Log';
 import { State } from 'core/utils/navigation/State';
@@ -28,6 +29,7 @@ import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 export class TimeClockController {
   date?: string;
   time?: string;
+  private readonly animation = inject(AnimationService);
   private readonly hooks = inject(HookService);
   private readonly locker = inject(AsyncActionLocker);
   private readonly log = inject(Log);
@@ -50,6 +52,11 @@ export class TimeClockController {
       this.hooks.register(NFC_SCAN, (tagId: string) => void this.onCard({ tagId })),
       this.hooks.register(TICK, () => this.tick(), { foregroundOnly: true }),
     ]);
+  }
+
+  /** The end of the slide closes the wait popup, also for a card that was held to the phone meanwhile. */
+  enter(): void {
+    if (this.isLoggingIn) this.animation.startTransition();
   }
 
   beforeLeave(): void {

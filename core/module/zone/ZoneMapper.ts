@@ -44,7 +44,7 @@ export class ZoneMapper {
     zone.tours.cases = this.tourCases.mapTourCases(zone, record);
     this.keys.mapKeysOfZone(zone);
     zone.files = this.files.mapZoneFiles(record.files);
-    zone.timeTrack = this.times.mapSingle(record.timetrack);
+    zone.timeTrack = this.times.mapTimeOfZone(zone.id, record.timetrack);
     zone.incidentTypes = this.incidents.map(record.occurrencetypes ?? [], zone);
   }
 }

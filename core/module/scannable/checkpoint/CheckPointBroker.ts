@@ -64,17 +64,17 @@ export class CheckPointBroker extends Broker {
   }
 
   markAsWorking(checkPointId: number | undefined): Promise<RequestTicket> {
-    const data = { markedForReplacement: false };
-    return this.httpPut('checkpoint/{checkPointId}', {
-      ids: { checkPointId },
-      data,
-      offline: true,
-      matter: matter('checkpoint', checkPointId),
-    });
+    return this.mark(checkPointId, { markedForReplacement: false });
   }
 
   markForReplacement(checkPointId: number | undefined, notes?: string): Promise<RequestTicket> {
-    const data = { markedForReplacement: true, notes };
+    return this.mark(checkPointId, { markedForReplacement: true, notes });
+  }
+
+  private mark(
+    checkPointId: number | undefined,
+    data: { markedForReplacement: boolean; notes?: string },
+  ): Promise<RequestTicket> {
     return this.httpPut('checkpoint/{checkPointId}', {
       ids: { checkPointId },
       data,

@@ -59,12 +59,14 @@ export class KeyDAO extends DAO {
     return this.stored().find(({ identifier }) => identifier === tagId);
   }
 
-  /** Writes the holder, and the tag if the record has that field, wherever the key stands. */
-  updateKey(changed: Pick<KeyRecord, 'id' | 'user' | 'identifier'>): void {
+  /** Writes the holder, and the tag if the record has that field, wherever the key stands. Takes several at once. */
+  updateKey(...changed: Pick<KeyRecord, 'id' | 'user' | 'identifier'>[]): void {
+    const changes = new Map(changed.map((one) => [one.id, one]));
     for (const key of this.stored()) {
-      if (key.id !== changed.id) continue;
-      key.user = changed.user;
-      if ('identifier' in changed) key.identifier = changed.identifier;
+      const change = changes.get(key.id);
+      if (!change) continue;
+      key.user = change.user;
+      if ('identifier' in change) key.identifier = change.identifier;
     }
     void this.session.updateKeys();
   }

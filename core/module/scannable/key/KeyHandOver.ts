@@ -68,10 +68,9 @@ export class KeyHandOver {
 
   private give(key: KeyRecord, keyIds: number[], user: KeyHolder): void {
     const onRing = (key.children ?? []).filter(({ id }) => keyIds.includes(id));
-    for (const one of [key, ...onRing]) {
-      one.user = user;
-      this.keys.updateKey({ id: one.id, user });
-    }
+    const given = [key, ...onRing];
+    for (const one of given) one.user = user;
+    this.keys.updateKey(...given.map(({ id }) => ({ id, user })));
   }
 
   private confirm(what: KeyOrText): void {

@@ -1,4 +1,13 @@
-import { Component, EventEmitter, Input, Output, booleanAttribute, inject } from '@angular/core';
+import {
+  Component,
+  EventEmitter,
+  Input,
+  OnChanges,
+  Output,
+  SimpleChange,
+  booleanAttribute,
+  inject,
+} from '@angular/core';
 import { IonButton, IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { pause, play, stop } from 'ionicons/icons';
@@ -17,6 +26,8 @@ addIcons({ pause, play, stop });
 
 /** The user sees that his tap has arrived before the work begins. */
 const DRAWN_MS = 50;
+/** Other buttons stand under his thumb than he has seen. */
+const REST_MS = 700;
 
 const TOLD: Record<keyof TimeTrackActions, KeyOrText> = {
   start: 'TIME_TRACK_ACTIVATED',
@@ -31,7 +42,7 @@ const TOLD: Record<keyof TimeTrackActions, KeyOrText> = {
   imports: [IonButton, IonIcon, TranslatePipe],
   templateUrl: './TimeTrackEditor.html',
 })
-export class TimeTrackEditor {
+export class TimeTrackEditor implements OnChanges {
   /** None while the clock stands. */
   @Input() timeTrack?: WorkTimeTrack | null;
   @Input({ required: true }) clock!: TimeTrackActions;
@@ -43,15 +54,27 @@ export class TimeTrackEditor {
   /** Nobody waits for the server. */
   @Input({ transform: booleanAttribute }) offline = false;
   @Output() readonly success = new EventEmitter<void>();
-  locked = false;
   private readonly locker = inject(AsyncActionLocker);
   private readonly time = inject(Time);
   private readonly toasts = inject(ToastService);
   private readonly vibration = inject(VibrationService);
+  private isBusy = false;
+  private rest?: ReturnType<typeof setTimeout>;
+
+  get locked(): boolean {
+    return this.isBusy || !!this.rest;
+  }
+
+  /** The server or a checkpoint may change the clock while he taps. */
+  ngOnChanges({ timeTrack }: { timeTrack?: SimpleChange }): void {
+    if (!timeTrack || timeTrack.firstChange || this.isBusy) return;
+    clearTimeout(this.rest);
+    this.rest = setTimeout(() => (this.rest = undefined), REST_MS);
+  }
 
   async run(action: keyof TimeTrackActions): Promise<void> {
     if (this.locked) return;
-    this.locked = true;
+    this.isBusy = true;
     await this.time.delay(DRAWN_MS);
     try {
       if (this.offline) await this.clock[action]();
@@ -63,7 +86,7 @@ export class TimeTrackEditor {
     } catch (failure) {
       if (!this.offline && !isTold(failure)) this.toasts.showShortToast('UNEXPECTED_ERROR');
     } finally {
-      this.locked = false;
+      this.isBusy = false;
     }
   }
 

@@ -10,6 +10,9 @@ type Canceller = PromiseLike<unknown>;
 /** The server's answer, or the ticket of a request that waits in the queue. */
 export type Sent = HTTPResponse | RequestTicket;
 
+/** The matter of its queued steps. */
+export const WORK_TIME = 'work time';
+
 /** Each change goes out at once with a canceller, and into the queue without one. */
 @Injectable({ providedIn: 'root' })
 export class WorkTimeTrackBroker extends Broker {
@@ -43,7 +46,7 @@ export class WorkTimeTrackBroker extends Broker {
     return this.httpPost(route, {
       data: {},
       offline: true,
-      matter: 'work time',
+      matter: WORK_TIME,
       attachLocation: false,
       description: { type },
       responseMapper,

@@ -13,7 +13,7 @@ import { service } from 'core/utils/service';
 import { SessionSerializer } from 'core/utils/storage/session/SessionSerializer';
 import { testStorage } from 'core/utils/storage/testing/storage';
 import { registerSyncStores } from 'core/utils/sync/syncStores';
-import { startSyncService } from 'core/utils/sync/SyncService';
+import { startSyncService, SyncService } from 'core/utils/sync/SyncService';
 import { CURRENT_USER } from 'core/utils/tokens/CURRENT_USER';
 import { createServer } from 'server/createServer';
 import type { DevServer } from 'server/DevServer';
@@ -124,5 +124,26 @@ describe('The work time', () => {
       expect(user.timeTrack).toMatchObject({ id: clocked()[0].id });
     }, PATIENCE);
     expect(shift.started).toBe(true);
+  });
+
+  it('is asked for again when the last stop of an earlier login has arrived at last', async () => {
+    await times.start(never());
+    server.fail({ kind: 'internalError', route: 'worktimetrack/stop', times: 1 });
+    await times.stop();
+    const stops = () => server.requests.filter(({ route }) => route === 'worktimetrack/stop');
+    await vi.waitFor(() => expect(stops()).toHaveLength(1), PATIENCE);
+
+    await times.assignToUser(user);
+    expect(user.timeTrack).toMatchObject({ id: clocked()[0].id });
+    const onStop = vi.fn();
+    service(HookService).register('WORK_TIME_TRACK_STOP', onStop);
+    const queue = service(SyncService);
+    await vi.waitFor(async () => {
+      await queue.forceRequestSync((await queue.getQueuedRequests())[0]);
+      expect(user.timeTrack).toBeNull();
+    }, PATIENCE);
+    expect(onStop).toHaveBeenCalledOnce();
+    await times.start();
+    await vi.waitFor(() => expect(clocked()).toMatchObject([{ end: expect.any(String) as string }, {}]), PATIENCE);
   });
 });

@@ -3,18 +3,22 @@ import { ShiftDAO } from 'core/module/shifts/ShiftDAO';
 import type { TimeTrackActions } from 'core/module/timetrack/TimeTrackActions';
 import { TimeTrackDAO } from 'core/module/timetrack/TimeTrackDAO';
 import { WorkTimeTrack } from 'core/module/timetrack/WorkTimeTrack';
-import { type Sent, WorkTimeTrackBroker } from 'core/module/timetrack/workTimeTrack/WorkTimeTrackBroker';
+import { type Sent, WORK_TIME, WorkTimeTrackBroker } from 'core/module/timetrack/workTimeTrack/WorkTimeTrackBroker';
 import type { User } from 'core/module/user/User';
 import { UserDAO } from 'core/module/user/UserDAO';
 import { NotRunning, NoUserSession } from 'core/utils/errors/$error';
 import { HookService } from 'core/utils/HookService';
+import type { HTTPRequest } from 'core/utils/http/HTTPRequest';
 import { Log } from 'core/utils/log/Log';
 import type { Model } from 'core/utils/model/Model';
 
 type Canceller = PromiseLike<unknown>;
 
-interface Change {
+interface State {
   user: User;
+}
+
+interface Change extends State {
   /** Takes it back. */
   undo: () => void;
   /** What is to be stored, if not the whole work time. */
@@ -30,8 +34,19 @@ export class WorkTimeTrackDAO extends TimeTrackDAO implements TimeTrackActions {
   private readonly log = inject(Log);
   private readonly shifts = inject(ShiftDAO);
   private readonly users = inject(UserDAO);
-  /** Only the newest change may be corrected by the server. */
-  private latest?: Change;
+  /** Only the newest state may be corrected by the server. */
+  private latest?: State;
+  /** As the server told it; the user has changed nothing since if it is the latest. */
+  private told?: State;
+
+  constructor() {
+    super();
+    const { OFFLINE_REQUEST_SYNCED, RESET_APP } = this.hooks.HOOK;
+    this.hooks.register(OFFLINE_REQUEST_SYNCED, (_reply, { options }: HTTPRequest) => {
+      if (options?.matter === WORK_TIME) this.onArrival();
+    });
+    this.hooks.register(RESET_APP, () => (this.latest = this.told = undefined));
+  }
 
   start(canceller?: Canceller): Promise<WorkTimeTrack> {
     const user = this.currentUser();
@@ -93,9 +108,18 @@ export class WorkTimeTrackDAO extends TimeTrackDAO implements TimeTrackActions {
 
   /** Brings the user's work time to what the server knows. */
   async assignToUser(user: User, canceller?: Canceller): Promise<User> {
-    user.timeTrack = await this.get(canceller);
+    const state = (this.latest = this.told = { user });
+    const running = await this.get(canceller);
+    if (this.latest === state) user.timeTrack = running;
     this.persist();
     return user;
+  }
+
+  /** A step that an earlier login has left: when this one began, the server did not know it. */
+  private onArrival(): void {
+    if (!this.told || this.latest !== this.told) return;
+    this.latest = this.told = { user: this.told.user };
+    void this.askServer(this.latest);
   }
 
   /**
@@ -116,17 +140,19 @@ export class WorkTimeTrackDAO extends TimeTrackDAO implements TimeTrackActions {
   }
 
   /** Perhaps only the answer was lost. Asks again when there is a connection, as long as it matters. */
-  private async askServer(change: Change): Promise<void> {
-    const { user } = change;
-    const matters = () => this.latest === change && this.users.getCurrent() === user;
+  private async askServer(state: State): Promise<void> {
+    const { user } = state;
+    const matters = () => this.latest === state && this.users.getCurrent() === user;
     try {
       const running = await this.get();
       if (!matters()) return;
       user.timeTrack = running;
       this.shifts.updateCases();
       this.persist();
+      const { WORK_TIME_TRACK_START, WORK_TIME_TRACK_STOP } = this.hooks.HOOK;
+      this.hooks.execute(running ? WORK_TIME_TRACK_START : WORK_TIME_TRACK_STOP);
     } catch {
-      const askAgain = () => void (matters() && this.askServer(change));
+      const askAgain = () => void (matters() && this.askServer(state));
       this.hooks.register(this.hooks.HOOK.CONNECTION_ESTABLISHED, askAgain, { cleanupOnExecution: true });
     }
   }

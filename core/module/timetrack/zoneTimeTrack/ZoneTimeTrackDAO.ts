@@ -1,12 +1,15 @@
 import { Injectable, inject } from '@angular/core';
 import type { TimeTrackActions } from 'core/module/timetrack/TimeTrackActions';
 import { TimeTrackDAO } from 'core/module/timetrack/TimeTrackDAO';
+import type { RunningTimeRecord } from 'core/module/timetrack/TimeTrackRecord';
 import { WorkTimeTrack } from 'core/module/timetrack/WorkTimeTrack';
 import { ZoneTimeTrackBroker } from 'core/module/timetrack/zoneTimeTrack/ZoneTimeTrackBroker';
 import type { Zone } from 'core/module/zone/Zone';
 import { IsNilException, NotRunning } from 'core/utils/errors/$error';
+import { UnsentChanges } from 'core/utils/http/UnsentChanges';
 import type { Model } from 'core/utils/model/Model';
 import { service } from 'core/utils/service';
+import { matter } from 'core/utils/sync/matter';
 import type { RequestTicket } from 'core/utils/sync/RequestTicket';
 import { CURRENT_ZONE } from 'core/utils/tokens/CURRENT_ZONE';
 
@@ -14,11 +17,12 @@ import { CURRENT_ZONE } from 'core/utils/tokens/CURRENT_ZONE';
 @Injectable({ providedIn: 'root' })
 export class ZoneTimeTrackDAO extends TimeTrackDAO implements TimeTrackActions {
   private readonly broker = inject(ZoneTimeTrackBroker);
+  private readonly unsent = inject(UnsentChanges);
 
   start(): Promise<WorkTimeTrack> {
     const zone = this.currentZone();
     const track = (zone.timeTrack = new WorkTimeTrack());
-    return this.confirm(this.broker.start(zone.id)).then(() => track);
+    return this.confirm(zone, this.broker.start(zone.id)).then(() => track);
   }
 
   stop(): Promise<RequestTicket> {
@@ -27,19 +31,19 @@ export class ZoneTimeTrackDAO extends TimeTrackDAO implements TimeTrackActions {
     if (track.paused) track.resume();
     track.stop();
     zone.timeTrack = null;
-    return this.confirm(this.broker.stop(zone.id));
+    return this.confirm(zone, this.broker.stop(zone.id));
   }
 
   pause(): Promise<RequestTicket> {
     const { zone, track } = this.runningTime();
     track.pause();
-    return this.confirm(this.broker.pause(zone.id));
+    return this.confirm(zone, this.broker.pause(zone.id));
   }
 
   resume(): Promise<RequestTicket> {
     const { zone, track } = this.runningTime();
     track.resume();
-    return this.confirm(this.broker.resume(zone.id), track.breaks!.at(-1));
+    return this.confirm(zone, this.broker.resume(zone.id), track.breaks!.at(-1));
   }
 
   /** The latest 25. */
@@ -47,16 +51,26 @@ export class ZoneTimeTrackDAO extends TimeTrackDAO implements TimeTrackActions {
     return this.makeCancellable(this.broker, 'list', ({ result }) => this.map(result), this.currentZone().id);
   }
 
-  /** What the server knows of it. */
-  async get({ id }: { id?: number }, canceller?: PromiseLike<unknown>): Promise<WorkTimeTrack | null> {
-    return this.mapSingle(await this.broker.get(id, canceller));
+  /** Asks the server. */
+  get({ id }: { id?: number }, canceller?: PromiseLike<unknown>): Promise<WorkTimeTrack | null> {
+    return this.unsent.duringLoad(async () => this.mapTimeOfZone(id, await this.broker.get(id, canceller)));
+  }
+
+  /** What the server has just said, unless a later change still waits in the queue. */
+  mapTimeOfZone(id: number | undefined, record: RunningTimeRecord | null | undefined): WorkTimeTrack | null {
+    const { timeTrack } = this.unsent.putBack(matter('site time', id), { timeTrack: this.mapSingle(record) });
+    return timeTrack ?? null;
   }
 
   /** Stores the change once its request is safe, as with the work time. */
-  private async confirm<T>(request: Promise<T>, changed?: Model): Promise<T> {
-    const sent = await request;
+  private async confirm(
+    { id, timeTrack }: Zone,
+    request: Promise<RequestTicket>,
+    changed?: Model,
+  ): Promise<RequestTicket> {
+    const ticket = await this.unsent.keep(matter('site time', id), { timeTrack }, request);
     void service(CURRENT_ZONE).update(changed ?? 'timeTrack');
-    return sent;
+    return ticket;
   }
 
   private currentZone(): Zone {

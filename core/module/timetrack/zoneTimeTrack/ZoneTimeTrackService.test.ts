@@ -4,26 +4,35 @@ import { ZoneTimeTrackBroker } from 'core/module/timetrack/zoneTimeTrack/ZoneTim
 import { ZoneTimeTrackDAO } from 'core/module/timetrack/zoneTimeTrack/ZoneTimeTrackDAO';
 import { ZoneTimeTrackService } from 'core/module/timetrack/zoneTimeTrack/ZoneTimeTrackService';
 import { Zone } from 'core/module/zone/Zone';
+import { ZoneDAO } from 'core/module/zone/ZoneDAO';
+import { Config } from 'core/utils/config/Config';
 import { NotRunning } from 'core/utils/errors/$error';
 import { service } from 'core/utils/service';
+import { testStorage } from 'core/utils/storage/testing/storage';
 import { ToastService } from 'core/utils/toast/ToastService';
 import { CURRENT_ZONE } from 'core/utils/tokens/CURRENT_ZONE';
 
 describe('The time on a site', () => {
   let zone: Zone | undefined;
   let happened: string[];
+  let isWaiting: boolean;
 
   beforeEach(() => {
-    [zone, happened] = [new Zone({ id: 11 }), []];
-    const queue = (what: string) => (id: number) => Promise.resolve(void happened.push(`${what} ${id}`));
+    [zone, happened, isWaiting] = [new Zone({ id: 11 }), [], true];
+    const queue = (what: string) => (id: number) => {
+      happened.push(`${what} ${id}`);
+      return Promise.resolve({ isWaiting: () => Promise.resolve(isWaiting) });
+    };
     const broker = Object.fromEntries(['start', 'stop', 'pause', 'resume'].map((what) => [what, queue(what)]));
     TestBed.configureTestingModule({
       providers: [
+        ...testStorage(),
         { provide: CURRENT_ZONE, useValue: { getCurrent: () => zone, update: () => Promise.resolve() } },
         { provide: ToastService, useValue: { showShortToast: (key: string) => happened.push(key) } },
         { provide: ZoneTimeTrackBroker, useValue: broker },
       ],
     });
+    service(Config).stage.session.persist = false;
   });
 
   it('is started and stopped by the checkpoints that are set up for it', () => {
@@ -50,5 +59,19 @@ describe('The time on a site', () => {
     await times.stop();
     expect(happened).toEqual(['stop 11']);
     expect(track.breaks).toMatchObject([{ end: expect.any(String) as string }]);
+  });
+
+  it('stays as it was clocked when the site is loaded before the server has heard of it', async () => {
+    const timetrack = { id: 3, since: '2026-03-02T08:00:00' };
+    const [times, zones] = [service(ZoneTimeTrackDAO), service(ZoneDAO)];
+    Object.assign(service(ZoneTimeTrackBroker), { get: () => Promise.resolve(timetrack) });
+    const load = async () => [await times.get({ id: 11 }), zones.mapZone({ id: 11, timetrack }).timeTrack];
+    const track = await times.start();
+    expect(await load()).toEqual([track, track]);
+    await times.stop();
+    expect(await load()).toEqual([null, null]);
+    expect(await times.get({ id: 12 })).toMatchObject({ id: 3 });
+    isWaiting = false;
+    await vi.waitFor(async () => expect(await load()).toMatchObject([{ id: 3 }, { id: 3 }]));
   });
 });
