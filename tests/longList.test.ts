@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
-import { afterAll, beforeAll, expect, it } from 'vitest';
-import { goBack, grantEverything, logIn, tap } from 'tests/app/guard';
+import { afterEach, beforeEach, expect, it } from 'vitest';
+import { grantEverything, logIn, tap } from 'tests/app/guard';
 import { type RunningApp, startApp } from 'tests/app/startApp';
 
 // A thousand entries, as the style guide shows them.
@@ -8,7 +8,7 @@ import { type RunningApp, startApp } from 'tests/app/startApp';
 let app: RunningApp;
 let page: Page;
 
-beforeAll(async () => {
+beforeEach(async () => {
   app = await startApp({ styleGuide: true });
   ({ page } = app);
   await grantEverything(page);
@@ -16,7 +16,7 @@ beforeAll(async () => {
   await tap(page, 'Styleguide');
 });
 
-afterAll(() => app.close());
+afterEach(() => app.close());
 
 const card = (name: string) => page.locator('.cards fold-card', { hasText: name });
 const topOf = async (name: string) => Math.round((await card(name).boundingBox())!.y);
@@ -40,8 +40,8 @@ it('what the user looks at stays where it is when entries come, go and are searc
   expect(await page.locator('.cards fold-card').count()).toBeLessThan(60);
 
   await tap(page, /^500\. /);
-  // Both cards whole, or the click would scroll, and the list would not be to blame.
-  await card('499. ').evaluate((element) => element.scrollIntoView({ block: 'center' }));
+  // All of it well within the view, or the click would scroll, and the list would not be to blame.
+  await card('500. ').evaluate((element) => element.scrollIntoView({ block: 'center' }));
   const before = await restingTopOf('499. ');
   await tap(page, 'Nach oben');
   // Each piece that is drawn may round by a pixel; a jump is as high as a card.
@@ -59,7 +59,6 @@ it('what the user looks at stays where it is when entries come, go and are searc
   await settled();
   expect(await page.locator('.cards li').first().innerText()).toContain('500. ');
   expect(await card('500. ').locator('button').first().getAttribute('aria-expanded')).toBe('true');
-  await goBack(page);
 });
 
 it('the keyboard and a screen reader reach every entry, also in a dialog', async () => {
@@ -75,6 +74,4 @@ it('the keyboard and a screen reader reach every entry, also in a dialog', async
     await page.evaluate(() => new Promise(requestAnimationFrame));
   }
   expect([...reached]).toEqual(Array.from({ length: 60 }, (_, i) => String(i + 1)));
-  await goBack(page);
-  await goBack(page);
 });
