@@ -35,7 +35,7 @@ describe('A tour that was interrupted', () => {
         { provide: TourCaseDAO, useValue: { ...tourCases, pauseCase, abortCase } },
         { provide: TaskNotDoneDialog, useValue: { open: openReason } },
         { provide: StateService, useValue: { is: (name: string) => name === screen, go } },
-        { provide: ToastService, useValue: { showShortToast: vi.fn() } },
+        { provide: ToastService, useValue: { showShortToast: vi.fn(), confirm: vi.fn() } },
       ],
     });
     service(Screens).register({ ZONE_TOUR: { component: AnyScreen } });

@@ -61,8 +61,7 @@ export class UnfinishedTour {
       if (!reason) return;
       await this.tourCases.abortCase(tourCase, reason.reason, reason.notes);
     } else if (choice === 'pause') {
-      await this.tourCases.pauseCase(tourCase);
-      this.toasts.showShortToast('TOUR_SUCCESSFULLY_PAUSED');
+      this.toasts.confirm(await this.tourCases.pauseCase(tourCase), 'TOUR_SUCCESSFULLY_PAUSED');
     }
     void this.tourCases.unsetUnfinished();
     if (choice === 'resume') {

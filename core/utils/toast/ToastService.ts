@@ -38,6 +38,11 @@ export class ToastService {
     void this.prepare(key, SHORT_MS, options);
   }
 
+  /** For what was queued. On a full phone, as long as only the running app has it, the user is not told that it is done. */
+  confirm(request: { isStored(): boolean }, key: KeyOrText): void {
+    if (request.isStored()) this.showShortToast(key);
+  }
+
   showLongToast(key: KeyOrText, options?: ToastOptions): void {
     void this.prepare(key, LONG_MS, options);
   }

@@ -31,7 +31,7 @@ beforeEach(() => {
     providers: [
       { provide: KeyDAO, useValue: keys },
       { provide: UserDAO, useValue: { getCurrent: () => ME } },
-      { provide: ToastService, useValue: { showShortToast: (text: string) => happened.push(text) } },
+      { provide: ToastService, useValue: { confirm: (_request: unknown, text: string) => happened.push(text) } },
     ],
   });
   service(HookService).register(KEY_UPDATED, () => happened.push('updated'));

@@ -6,6 +6,7 @@ import { UserDAO } from 'core/module/user/UserDAO';
 import * as _ from 'core/utils/_';
 import { HookService } from 'core/utils/HookService';
 import { VibrationService } from 'core/utils/phone/VibrationService';
+import type { RequestTicket } from 'core/utils/sync/RequestTicket';
 import { ToastService } from 'core/utils/toast/ToastService';
 import type { KeyOrText } from 'core/utils/translation/translate';
 
@@ -31,8 +32,7 @@ export class KeyHandOver {
     const ids = [...chosenKeyIds].sort((a, b) => a - b);
     this.give(key, ids, holder);
     for (const callback of callbacks) callback(holder, ids);
-    await this.keys.registerKey(key, ids);
-    this.confirm('SYNC_TAKE_KEY');
+    this.confirm(await this.keys.registerKey(key, ids), 'SYNC_TAKE_KEY');
   }
 
   handBack(key: KeyRecord, callbacks?: OnHandOver[]): Promise<void> {
@@ -52,7 +52,7 @@ export class KeyHandOver {
 
   private async release(
     key: KeyRecord,
-    tell: (releasedKeyIds: number[]) => Promise<unknown>,
+    tell: (releasedKeyIds: number[]) => Promise<RequestTicket>,
     callbacks: OnHandOver[] = [],
   ): Promise<void> {
     const userId = this.users.getCurrent()?.id;
@@ -62,8 +62,7 @@ export class KeyHandOver {
     const request = tell(released);
     this.give(key, released, nobody);
     for (const callback of callbacks) callback(nobody, released);
-    await request;
-    this.confirm('SYNC_HAND_OVER_KEY');
+    this.confirm(await request, 'SYNC_HAND_OVER_KEY');
   }
 
   private give(key: KeyRecord, keyIds: number[], user: KeyHolder): void {
@@ -73,8 +72,8 @@ export class KeyHandOver {
     this.keys.updateKey(...given.map(({ id }) => ({ id, user })));
   }
 
-  private confirm(what: KeyOrText): void {
-    this.toasts.showShortToast(what);
+  private confirm(request: RequestTicket, what: KeyOrText): void {
+    this.toasts.confirm(request, what);
     this.vibration.short();
     this.hooks.execute(KEY_UPDATED);
   }

@@ -20,9 +20,9 @@ export class TourEnd {
   /** Rejects when the guard gives no reason: then the walk stays as it was. */
   async abort(tourCase: TourCase): Promise<void> {
     const { reason, notes } = (tourCase.aborted = await this.notDone.open('TOUR_CANCEL_WARNING'));
+    const request = await this.tourCases.abortCase(tourCase, reason, notes);
     this.noteInHistory(tourCase);
-    await this.tourCases.abortCase(tourCase, reason, notes);
-    this.toasts.showShortToast('TOUR_SUCCESSFULLY_ABORTED');
+    this.toasts.confirm(request, 'TOUR_SUCCESSFULLY_ABORTED');
     this.forget(tourCase);
   }
 

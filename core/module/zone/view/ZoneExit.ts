@@ -26,9 +26,8 @@ export class ZoneExit {
     });
     if (!answer) return false;
     if (answer.confirmed) {
-      // A checkpoint may have stopped it meanwhile.
-      if (zone.timeTrack) await this.siteTimes.stop();
-      this.toasts.showShortToast('ZONE_TIME_TRACK_STOP');
+      if (zone.timeTrack) this.toasts.confirm(await this.siteTimes.stop(), 'ZONE_TIME_TRACK_STOP');
+      else this.toasts.showShortToast('ZONE_TIME_TRACK_STOP'); // A checkpoint has stopped it meanwhile.
     }
     return true;
   }

@@ -177,7 +177,7 @@ export class JobsController {
     }
     if (this.options.markedTaskId === job.id) this.options.markedTaskId = undefined;
     this.vibration.short();
-    if (ticket.isStored()) this.toasts.showShortToast(text);
+    this.toasts.confirm(ticket, text);
     this.sort();
     this.required.update();
     if (!this.buckets.some(({ available }) => available.all.some((task) => !task.isProcessed()))) this.leaveWhenDone();

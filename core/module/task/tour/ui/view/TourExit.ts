@@ -51,8 +51,7 @@ export class TourExit {
   }
 
   private async pause(tourCase: TourCase): Promise<void> {
-    await this.tourCases.pauseCase(tourCase);
-    this.toasts.showShortToast('TOUR_SUCCESSFULLY_PAUSED');
+    this.toasts.confirm(await this.tourCases.pauseCase(tourCase), 'TOUR_SUCCESSFULLY_PAUSED');
     await this.states.goBack();
   }
 
