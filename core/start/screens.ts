@@ -1,3 +1,7 @@
+import { AdminView } from 'core/module/admin/AdminView';
+import { AdminBeaconListZonesController } from 'core/module/admin/zones/AdminBeaconListZonesController';
+import { AdminSwapListZonesController } from 'core/module/admin/zones/AdminSwapListZonesController';
+import { AdminZonesController } from 'core/module/admin/zones/AdminZonesController';
 import { CounterController } from 'core/module/counter/CounterController';
 import { AlarmCheckController } from 'core/module/alarm/loginCheck/AlarmCheckController';
 import { AgendaController } from 'core/module/agenda/AgendaController';
@@ -85,6 +89,10 @@ const screens: Partial<Record<StateName, ScreenParts>> = {
   ZONE_JOB_FORM: { component: FormController },
   ZONE_TOUR_JOBS: { component: JobsController },
   ZONE_JOBS: { component: JobsController },
+  ADMIN: { component: AdminView },
+  ADMIN_ZONES: { component: AdminZonesController, preloader: ZonesPreloader },
+  ADMIN_BEACON_ZONES: { component: AdminBeaconListZonesController, preloader: ZonesPreloader },
+  ADMIN_SWAP_CHECKPOINT: { component: AdminSwapListZonesController, preloader: ZonesPreloader },
   STYLE_GUIDE: { component: StyleGuideController },
   STYLE_GUIDE_FORM: { component: StyleGuideFormController },
   STYLE_GUIDE_LIST: { component: StyleGuideListController },

@@ -1,6 +1,6 @@
 import { Calendar } from 'server/company/Calendar';
 import { cases } from 'server/company/cases';
-import { checkpoints } from 'server/company/checkpoints';
+import { checkpoints, spareBeacons } from 'server/company/checkpoints';
 import { siteTimes, workTimes } from 'server/company/clockedTimes';
 import { deviceSettings, usualDeviceSettings, type DeviceSettings } from 'server/company/deviceSettings';
 import { files } from 'server/company/files';
@@ -28,6 +28,7 @@ export class Company {
   readonly customers = customers();
   readonly zones = zones();
   readonly checkpoints = checkpoints();
+  readonly spareBeacons = spareBeacons();
   readonly jobs = jobs();
   readonly forms = forms();
   readonly keys = keys();

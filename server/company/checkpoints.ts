@@ -24,9 +24,15 @@ interface TagCheckpoint extends CheckpointBase {
   actions?: Actions;
 }
 
+/** What the company has bought. */
+export interface Transmitter {
+  mac: string;
+  serial: string;
+}
+
 interface BeaconCheckpoint extends CheckpointBase {
   type: 'tag.blb';
-  info: { mac: string; serial: string };
+  info: Transmitter;
   /** In dBm; null takes the app's own. */
   signalThreshold: number | null;
   actions: Actions;
@@ -42,7 +48,7 @@ interface GeofenceCheckpoint extends CheckpointBase {
 
 export type Checkpoint = TagCheckpoint | BeaconCheckpoint | GeofenceCheckpoint;
 
-const noActions: Actions = { azStart: false, azEnd: false, ozStart: false, ozEnd: false, logout: false };
+export const noActions: Actions = { azStart: false, azEnd: false, ozStart: false, ozEnd: false, logout: false };
 
 const tag = (id: number, zoneId: number, identifier: string, name: string, description = ''): TagCheckpoint => ({
   id,
@@ -104,5 +110,13 @@ export function checkpoints(): Checkpoint[] {
     tag(2201, sites.residentialPark, '04D10D01', 'Tiefgarage'),
     tag(2202, sites.residentialPark, '04D10D02', 'Heizungskeller Haus B'),
     geofence(2203, sites.residentialPark, 'Spielplatz', 51.3126, 9.4281, 25),
+  ];
+}
+
+/** Still in their box: no site has them yet. */
+export function spareBeacons(): Transmitter[] {
+  return [
+    { mac: 'C4:7C:8D:1A:20:11', serial: 'SN2011' },
+    { mac: 'C4:7C:8D:1A:20:12', serial: 'SN2012' },
   ];
 }

@@ -23,6 +23,7 @@ export interface User {
   personnel_number: string;
   /** Tag id of the identity card; empty without one. */
   authCardTagId: string;
+  /** Supervisors see only their own group. */
   parent_group_id: number;
   require_password_change: boolean;
   permissions: Permission[];
@@ -69,6 +70,7 @@ export function employees(): User[] {
     employee(106, 'trainee', 'Tim', 'Schäfer', { require_password_change: true }),
     employee(107, 'newcomer', 'Samira', 'Haddad', { zoneIds: [] }),
     employee(108, 'office', 'Dieter', 'Krause', { mayUseApp: false }),
+    employee(109, 'petersen', 'Ole', 'Petersen', { parent_group_id: 2, authCardTagId: '04A2B3C9' }),
   ];
 }
 

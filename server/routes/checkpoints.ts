@@ -1,16 +1,19 @@
-import type { Checkpoint } from 'server/company/checkpoints';
+import { type Checkpoint, noActions } from 'server/company/checkpoints';
 import { byId, type Company } from 'server/company/Company';
-import { person } from 'server/company/users';
+import { person, type User } from 'server/company/users';
 import type { Call } from 'server/http/Call';
 import { Fields } from 'server/http/Fields';
 import { Refusal } from 'server/http/Refusal';
 import type { Route } from 'server/http/Route';
-import { keyRecord, visibleKey } from 'server/routes/keys';
+import { isTaken, keyRecord, visibleKey } from 'server/routes/keys';
 
 export const checkpointRoutes: Route[] = [
   { method: 'GET', path: 'scannables', handle: findScannables },
   { method: 'POST', path: 'checkpointcases', handle: scan },
-  { method: 'PUT', path: 'checkpoint/:checkpointId', handle: markForReplacement },
+  { method: 'GET', path: 'checkpoints', permission: 'app.admin', handle: listOfSite },
+  { method: 'POST', path: 'checkpoints', permission: 'app.admin', handle: register },
+  { method: 'PUT', path: 'checkpoint/:checkpointId', handle: change },
+  { method: 'PUT', path: 'checkpoint/:checkpointId/swap', permission: 'app.admin', handle: swapTag },
 ];
 
 export function scannable(company: Company, checkpoint: Checkpoint) {
@@ -51,11 +54,18 @@ function findScannables(call: Call) {
       .filter((one) => user.zoneIds.includes(one.zoneId) && (!type || one.type === type))
       .map((one) => scannable(company, one));
   }
-  const cardOwner = company.users.find((one) => identifier && one.authCardTagId === identifier);
-  if (cardOwner) return { id: cardOwner.id, identifier, authCard: { user: person(cardOwner) } };
   const key = company.keys.find((one) => identifier && one.identifier === identifier);
   if (key) return keyRecord(company, visibleKey(call, key.id));
-  return scannable(company, visibleCheckpoint(call, identifier));
+  // An iPhone knows a beacon only by its serial number.
+  const known = company.checkpoints.find((one) => 'info' in one && one.info.serial === identifier)?.identifier;
+  const cardOwner = company.users.find((one) => identifier && one.authCardTagId === identifier);
+  const authCard = cardOwner && { user: person(cardOwner) };
+  if (cardOwner && !company.checkpoints.some((one) => one.identifier === identifier)) {
+    return { id: cardOwner.id, identifier, authCard };
+  }
+  const spare = company.spareBeacons.find(({ mac, serial }) => mac === identifier || serial === identifier);
+  if (spare) return { type: 'tag.blb', identifier, info: spare, macAddressKnown: true };
+  return { ...scannable(company, visibleCheckpoint(call, known ?? identifier)), authCard };
 }
 
 function scan(call: Call): { createId: number } {
@@ -71,13 +81,73 @@ function scan(call: Call): { createId: number } {
   return { createId: id };
 }
 
-/** It can't be scanned any more, or is there again. */
-function markForReplacement(call: Call): null {
-  const { company, user, body, time } = call;
-  const checkpoint = byId(company.checkpoints, call.id('checkpointId'));
-  if (!user.zoneIds.includes(checkpoint.zoneId)) throw new Refusal('NOT_ALLOWED');
-  Fields.needed('markedForReplacement', body.text('markedForReplacement'));
-  const mark = { userId: user.id, created: time, remarks: body.text('notes') ?? '' };
-  checkpoint.markedForReplacement = body.flag('markedForReplacement') ? mark : undefined;
+function listOfSite({ company, user, query }: Call) {
+  const zone = visibleZone(company, user, query.number('zoneId'));
+  return company.checkpoints.filter(({ zoneId }) => zoneId === zone.id).map((one) => scannable(company, one));
+}
+
+/** A tag, a beacon or a place on the map becomes a checkpoint. Cards and tags of keys may be one besides. */
+function register({ company, user, body }: Call): { createId: number } {
+  const identifier = Fields.needed('tagId', body.text('tagId'));
+  const base = {
+    id: company.createId(),
+    zoneId: visibleZone(company, user, body.number('zoneId')).id,
+    identifier,
+    name: Fields.needed('name', body.text('name')),
+    description: body.text('description') ?? '',
+  };
+  if (company.checkpoints.some((one) => one.identifier === identifier)) throw new Refusal('DUPLICATE');
+  if (body.text('type') === 'tag.blb') {
+    const info = company.spareBeacons.find(({ mac }) => mac === identifier);
+    if (!info) throw new Refusal('REQUESTED_NOT_FOUND');
+    company.spareBeacons.splice(company.spareBeacons.indexOf(info), 1);
+    company.checkpoints.push({ ...base, type: 'tag.blb', info, signalThreshold: null, actions: noActions });
+  } else if (body.number('radius') !== undefined) {
+    company.checkpoints.push({ ...base, type: 'tag.gps', ...circle(body) });
+  } else {
+    company.checkpoints.push({ ...base, type: 'object.tag.nfc' });
+  }
+  return { createId: base.id };
+}
+
+/** Every guard may tell that a checkpoint is gone, or there again. Only a supervisor moves it or tunes its signal. */
+function change(call: Call): null {
+  const { user, body, time } = call;
+  const checkpoint = ownCheckpoint(call);
+  if (body.text('markedForReplacement') !== undefined) {
+    const mark = { userId: user.id, created: time, remarks: body.text('notes') ?? '' };
+    checkpoint.markedForReplacement = body.flag('markedForReplacement') ? mark : undefined;
+    return null;
+  }
+  if (!user.permissions.includes('app.admin')) throw new Refusal('NOT_ALLOWED');
+  if (checkpoint.type === 'tag.gps') Object.assign(checkpoint, circle(body));
+  else if (checkpoint.type === 'tag.blb' && 'signalThreshold' in body.all) {
+    checkpoint.signalThreshold = body.number('signalThreshold') ?? null;
+  } else throw new Refusal('INVALID_REQUEST');
   return null;
+}
+
+function swapTag(call: Call): null {
+  const checkpoint = ownCheckpoint(call);
+  const tagId = Fields.needed('tagId', call.body.text('tagId'));
+  if (isTaken(call.company, tagId, checkpoint)) throw new Refusal('DUPLICATE');
+  Object.assign(checkpoint, { identifier: tagId, markedForReplacement: undefined });
+  return null;
+}
+
+function ownCheckpoint(call: Call): Checkpoint {
+  const checkpoint = byId(call.company.checkpoints, call.id('checkpointId'));
+  visibleZone(call.company, call.user, checkpoint.zoneId);
+  return checkpoint;
+}
+
+function visibleZone({ zones }: Company, { zoneIds }: User, id: number | undefined) {
+  const zone = byId(zones, id);
+  if (!zoneIds.includes(zone.id)) throw new Refusal('NOT_ALLOWED');
+  return zone;
+}
+
+function circle(body: Fields) {
+  const needed = (name: string) => Fields.needed(name, body.number(name));
+  return { latitude: needed('latitude'), longitude: needed('longitude'), radius: needed('radius') };
 }

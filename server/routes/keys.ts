@@ -101,13 +101,13 @@ function linkTag(call: Call): null {
   const { company, body } = call;
   const key = visibleKey(call, call.id('keyId'));
   const identifier = body.text('identifier') || undefined;
-  const others = [...company.keys.filter((one) => one !== key), ...company.checkpoints];
-  const isTaken = others.some((one) => one.identifier === identifier) || isCard(company, identifier);
-  if (identifier && isTaken) throw new Refusal('DUPLICATE');
+  if (identifier && isTaken(company, identifier, key)) throw new Refusal('DUPLICATE');
   key.identifier = identifier;
   return null;
 }
 
-function isCard({ users }: Company, tagId: string | undefined): boolean {
-  return users.some(({ authCardTagId }) => authCardTagId === tagId);
+/** Whether something else than its new owner has this tag. */
+export function isTaken({ checkpoints, keys, users }: Company, tagId: string, owner: object): boolean {
+  const isOnOther = [...keys, ...checkpoints].some((one) => one !== owner && one.identifier === tagId);
+  return isOnOther || users.some(({ authCardTagId }) => authCardTagId === tagId);
 }

@@ -28,11 +28,13 @@ function changePassword({ user, body, company }: Call): null {
 }
 
 /** All users, or the owner of a card. */
-function listUsers({ query, company }: Call) {
+function listUsers({ query, company, user }: Call) {
+  const isColleague = (one: User) => one.parent_group_id === user.parent_group_id;
   const tagId = query.text('tagId');
-  if (tagId === undefined) return company.users.map(userRecord);
-  const owner = company.users.find((user) => tagId && user.authCardTagId === tagId);
+  if (tagId === undefined) return company.users.filter(isColleague).map(userRecord);
+  const owner = company.users.find((one) => tagId && one.authCardTagId === tagId);
   if (!owner) throw new Refusal('REQUESTED_NOT_FOUND');
+  if (!isColleague(owner)) throw new Refusal('NOT_ALLOWED');
   return person(owner);
 }
 
@@ -40,7 +42,7 @@ function assignCard(call: Call): null {
   const user = byId(call.company.users, call.id('userId'));
   const tagId = Fields.needed('authCardTagId', call.body.text('authCardTagId'));
   const taken = call.company.users.some((other) => other !== user && tagId && other.authCardTagId === tagId);
-  if (taken) throw new Refusal('NOT_ALLOWED');
+  if (taken || user.parent_group_id !== call.user.parent_group_id) throw new Refusal('NOT_ALLOWED');
   user.authCardTagId = tagId;
   return null;
 }

@@ -8,15 +8,18 @@ import { State } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
+/** For every screen that extends this one to choose a site for something else. */
+export const ZONES_VIEW = [HeaderTitleElement, IonContent, TranslatePipe, ZonesDirective];
+
 /** Where the user may work. */
 @Component({
   selector: 'zones-view',
-  imports: [HeaderTitleElement, IonContent, TranslatePipe, ZonesDirective],
+  imports: ZONES_VIEW,
   templateUrl: './ZonesView.html',
 })
 export class ZonesController {
   aZones?: Zone[] | null;
-  private readonly states = inject(StateService);
+  protected readonly states = inject(StateService);
 
   beforeEnter(): void {
     this.aZones = this.states.getParams<ZonesParams>().zones;
@@ -26,7 +29,7 @@ export class ZonesController {
     if (!this.aZones) void this.states.goBack({ fast: true });
   }
 
-  selectZone({ id }: Zone): void {
-    void this.states.go(State.ZONE, { zoneId: id });
+  selectZone(zone: Zone): void {
+    void this.states.go(State.ZONE, { zoneId: zone.id });
   }
 }
