@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, it, vi } from 'vitest';
 import { grantEverything, logIn, screenRests, tap, tapInPopup } from 'tests/app/guard';
 import { useKillablePhone } from 'tests/app/killablePhone';
+import { startApp } from 'tests/app/startApp';
 
 const FIRE_PANEL = '04D10A02';
 const [DATE, TIME, KIND, DONE, TEXT, LAMPS, PHOTO, SIGNATURE] = [7012, 7013, 7015, 7016, 7017, 7018, 7019, 7020];
@@ -67,11 +68,15 @@ async function openForm(page: Page, action: string): Promise<void> {
 async function begin(): Promise<Page> {
   phone.server.company.jobCases.length = 0;
   const page = await phone.browser.open(phone.address);
+  await openFirstForm(page);
+  return page;
+}
+
+async function openFirstForm(page: Page): Promise<void> {
   await grantEverything(page);
   await logIn(page, 'guard');
   for (const step of ['Objekte', 'Zentrallager', 'Aufgaben']) await tap(page, step);
   await openForm(page, 'Formular ausfüllen');
-  return page;
 }
 
 it('a form begun online, gone on with offline and over a kill of the app, arrives exactly as the screen showed it', async () => {
@@ -158,4 +163,26 @@ it('what was entered when the session expired is saved as an open form', async (
   );
   const text = server.company.jobCases[0].formCase!.fields.find(({ fieldId }) => fieldId === TEXT);
   expect(text!.value).toBe('Zwanzig Minuten Arbeit');
+});
+
+it('a reminder comes over an open form and leads away from it; what was entered is there afterwards', async () => {
+  const app = await startApp({ clock: '2026-03-02T21:25' });
+  try {
+    const { page, server, clock } = app;
+    const hourly = { everyMinutes: 60, openMinutes: 10, amount: 1, remindMinutes: 20 };
+    const example = server.company.jobs.find(({ id }) => id === 404)!;
+    server.company.jobs.push({ ...example, zoneId: 11, id: 451, name: 'Heizung ablesen', schedule: hourly });
+    server.company.jobCases.length = 0;
+    await openFirstForm(page);
+    await entry(page, 'Beschreibung').locator('textarea').fill('Zwanzig Minuten Arbeit');
+    await clock.pass('16 min');
+    await page.locator('task-reminders .title', { hasText: 'Heizung ablesen' }).click();
+    await tap(page, 'Zur Aufgabe');
+    await page.locator('jobs-view task', { hasText: 'Heizung ablesen' }).locator('fold-card.marked').waitFor();
+    await screenRests(page);
+    await openForm(page, 'Weiter ausfüllen');
+    expect((await shown(page)).Beschreibung).toBe('Zwanzig Minuten Arbeit');
+  } finally {
+    await app.close();
+  }
 });
