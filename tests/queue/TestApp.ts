@@ -1,4 +1,4 @@
-import { Injector, NgZone, ɵINJECTOR_SCOPE, ɵNoopNgZone } from '@angular/core';
+import { Injector, NgZone, Provider, ɵINJECTOR_SCOPE, ɵNoopNgZone } from '@angular/core';
 import { Config } from 'core/utils/config/Config';
 import { FileUploadService } from 'core/utils/files/FileUploadService';
 import { Hook } from 'core/utils/Hook';
@@ -41,7 +41,7 @@ export class TestApp {
   killAt?: { moment: 'before' | 'after'; statement: RegExp };
   private readonly end = new AbortController();
 
-  constructor(private readonly phone: TestPhone) {
+  constructor(protected readonly phone: TestPhone) {
     const popups = {
       PRIORITY: { HIGH: 50 },
       create: ({ titleI18n = '', template = '' }) => {
@@ -53,31 +53,43 @@ export class TestApp {
     const databases = new AppDatabases(phone.databases, (moment, sql) => this.pass(moment, sql));
     const hold = ({ options }: HTTPRequest) => void (options!.heldUntil = Date.now() + phone.positionTakesMs);
     const locations = { hold, link: () => Promise.resolve() };
-    const screens = { isLoggedIn: () => !!this.user, go: () => Promise.resolve(this.logOut()) };
+    const confirm = (request: RequestTicket, key: string) => request.isStored() && tell(key);
     this.injector = Injector.create({
       providers: [
         { provide: ɵINJECTOR_SCOPE, useValue: 'root' },
         { provide: NgZone, useClass: ɵNoopNgZone },
-        ...testStorage({ user: () => this.user }),
+        ...this.features(),
         { provide: PageDatabases, useValue: databases },
         { provide: SQLitePlugin, useValue: databases }, // once `usePhoneTransfer` has made a phone of it
-        { provide: CURRENT_ZONE, useValue: { getCurrent: () => undefined, update: () => Promise.resolve() } },
-        { provide: LOG, useExisting: Log },
-        { provide: LOG_STORE, useExisting: LogIndexStorage },
-        { provide: FILE_UPLOAD, useExisting: FileUploadService },
         { provide: PopupService, useValue: popups },
-        { provide: ToastService, useValue: { showLongToast: tell, showShortToast: tell } },
+        { provide: ToastService, useValue: { showLongToast: tell, showShortToast: tell, confirm } },
         { provide: LOCATION_LINKER, useValue: locations },
-        { provide: StateService, useValue: screens },
       ],
     });
     useInjector(this.injector);
     const { stage } = this.injector.get(Config);
     Object.assign(stage, { api: phone.api, debug: false, ...phone.pace });
     this.injector.get(HookService).register(Hook.TOAST, (text: string) => phone.told.push(text));
-    startSyncService();
+    this.start();
     this.queue = this.injector.get(SyncService);
     if (phone.session) this.begin(phone.session);
+  }
+
+  /** What stands above the queue. */
+  protected features(): Provider[] {
+    const screens = { isLoggedIn: () => !!this.user, go: () => Promise.resolve(this.logOut()) };
+    return [
+      ...testStorage({ user: () => this.user }),
+      { provide: CURRENT_ZONE, useValue: { getCurrent: () => undefined, update: () => Promise.resolve() } },
+      { provide: LOG, useExisting: Log },
+      { provide: LOG_STORE, useExisting: LogIndexStorage },
+      { provide: FILE_UPLOAD, useExisting: FileUploadService },
+      { provide: StateService, useValue: screens },
+    ];
+  }
+
+  protected start(): void {
+    startSyncService();
   }
 
   get gone(): AbortSignal {
@@ -141,7 +153,7 @@ export class TestApp {
     return this.gone.aborted ? new Promise(() => undefined) : Promise.resolve();
   }
 
-  private begin({ id, username, token }: NonNullable<TestPhone['session']>): void {
+  protected begin({ id, username, token }: NonNullable<TestPhone['session']>): void {
     this.user = { id, username };
     this.injector.get(TokenSessionStorage).setToken(token);
     this.execute(Hook.LOGIN_VALID);

@@ -23,6 +23,8 @@ const send = globalThis.fetch;
 /** What lasts when the app is killed: databases, local storage, the session, and the network around the phone. */
 export class TestPhone {
   readonly databases = new PhoneDatabases();
+  /** What the phone protects with its screen lock. */
+  readonly secrets = new Map<string, string>();
   private clockOffset = 0;
   isOnline = true;
   /** A request that is sent with the position waits for it. */
@@ -44,8 +46,12 @@ export class TestPhone {
     readonly pace: Partial<StageConfig> = { resyncTime: 50, httpTimeout: 2000 },
   ) {
     localStorage.clear();
-    vi.stubGlobal('fetch', (url: string, options: RequestInit) => this.fetch(url, options));
-    this.app = new TestApp(this);
+    this.app = this.start();
+  }
+
+  protected start(): TestApp {
+    this.connect();
+    return new TestApp(this);
   }
 
   /** The app is gone from one moment to the next. */
@@ -55,7 +61,7 @@ export class TestPhone {
 
   restart(): TestApp {
     this.app.kill();
-    this.app = new TestApp(this);
+    this.app = this.start();
     return this.app;
   }
 
@@ -70,6 +76,10 @@ export class TestPhone {
     this.moveClock(-this.clockOffset);
     vi.unstubAllGlobals();
     this.databases.close();
+  }
+
+  protected connect(): void {
+    vi.stubGlobal('fetch', (url: string, options: RequestInit) => this.fetch(url, options));
   }
 
   private async fetch(url: string, options: RequestInit = {}): Promise<Response> {

@@ -9,6 +9,7 @@ import type { Fault } from 'server/http/Failures';
 import { Priority } from 'core/utils/Priority';
 import { CaseIdResponseMapper } from 'core/utils/sync/CaseIdResponseMapper';
 import { FollowUpSpot } from 'tests/queue/FollowUpSpot';
+import { generator } from 'tests/queue/generator';
 import { TestPhone } from 'tests/queue/TestPhone';
 
 const TIME_FOR_ALL_MS = 12_000;
@@ -206,14 +207,3 @@ class Night {
 
 const notesOf = (body: { notes?: unknown }) => String(body.notes).split(' ')[0];
 const sleep = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
-
-/** Whole numbers from 0, the same for each seed. */
-function generator(seed: number): (below: number) => number {
-  let state = seed;
-  return (below) => {
-    state = (state + 0x6d2b79f5) | 0;
-    let mixed = Math.imul(state ^ (state >>> 15), 1 | state);
-    mixed = (mixed + Math.imul(mixed ^ (mixed >>> 7), 61 | mixed)) ^ mixed;
-    return ((mixed ^ (mixed >>> 14)) >>> 0) % below;
-  };
-}

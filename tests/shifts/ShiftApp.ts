@@ -1,0 +1,98 @@
+import { Injector, Provider, ProviderToken, Type } from '@angular/core';
+import { startCaseEvents } from 'core/module/cases/CaseEventManager';
+import { LoginSequence } from 'core/module/login/LoginSequence';
+import { startSchedules } from 'core/module/schedule/ScheduleDAO';
+import { startTours } from 'core/module/task/tour/TourService';
+import { UserDAO } from 'core/module/user/UserDAO';
+import { startSites } from 'core/module/zone/ZoneService';
+import { registerScreens } from 'core/start/screens';
+import { serviceTokens } from 'core/start/tokens';
+import { Config } from 'core/utils/config/Config';
+import { Hook } from 'core/utils/Hook';
+import { HookService } from 'core/utils/HookService';
+import { Screens } from 'core/utils/navigation/Screens';
+import { State } from 'core/utils/navigation/State';
+import { startNavigation, StateService } from 'core/utils/navigation/StateService';
+import { ProtectedStorage } from 'core/utils/storage/ProtectedStorage';
+import { SessionLoader } from 'core/utils/storage/session/SessionLoader';
+import { LogoutSyncPrompt } from 'core/utils/sync/dialog/LogoutSyncPrompt';
+import { startSyncService } from 'core/utils/sync/SyncService';
+import { TestApp } from 'tests/queue/TestApp';
+
+const STEPS = [
+  startNavigation,
+  registerScreens,
+  startCaseEvents,
+  startSchedules,
+  startTours,
+  startSites,
+  startSyncService,
+];
+
+/** The whole app but what is drawn: a test uses the services that the screens use. */
+export class ShiftApp extends TestApp {
+  /** Resolves when it was killed: nobody else answers any more. */
+  readonly death = new Promise<undefined>((resolve) =>
+    this.gone.addEventListener('abort', () => resolve(undefined), { once: true }),
+  );
+
+  get loggedIn(): boolean {
+    return !!this.get(UserDAO).getCurrent();
+  }
+
+  get<T>(type: ProviderToken<T>): T {
+    return this.injector.get(type);
+  }
+
+  /** Whoever was logged in when the app was killed comes back, if his session is still good. */
+  async open(): Promise<void> {
+    const restored = this.get(SessionLoader).load();
+    await this.get(Screens).go(State.LOGIN); // the first screen is not the user's choice
+    await restored;
+    this.noteUser();
+  }
+
+  /** With all that a login loads. */
+  override async logIn(username: string): Promise<void> {
+    const never = new Promise(() => undefined);
+    await this.get(LoginSequence).run({ username, password: username }, never);
+    await this.get(StateService).go(State.START, null, { fast: true });
+    this.execute(Hook.LOGIN_COMPLETE);
+    this.noteUser();
+  }
+
+  /** As at the end of a shift without a connection: what waits is sent at the next login. */
+  async leave(): Promise<void> {
+    const left = new Promise<void>((resolve) =>
+      this.get(HookService).register(Hook.RESET_APP, () => resolve(), { cleanupOnExecution: true }),
+    );
+    this.get(LogoutSyncPrompt).invalidateSession();
+    await left;
+    this.noteUser();
+  }
+
+  protected override features(): Provider[] {
+    const { secrets } = this.phone;
+    const memory = {
+      read: (key: string) => Promise.resolve(secrets.get(key)),
+      write: (key: string, value: string) => Promise.resolve(void secrets.set(key, value)),
+      remove: (key: string) => Promise.resolve(void secrets.delete(key)),
+    };
+    return [...serviceTokens, { provide: ProtectedStorage, useValue: memory }];
+  }
+
+  protected override start(): void {
+    this.get(Config).stage.session.safeguard = false; // it is killed more often than any real one
+    for (const step of STEPS) step();
+  }
+
+  private noteUser(): void {
+    const user = this.get(UserDAO).getCurrent();
+    this.user = user ? { id: user.id, username: user.username } : null;
+  }
+}
+
+/** For a service that belongs to one screen. */
+export function onScreen<T>({ injector }: ShiftApp, type: Type<T>): T {
+  return Injector.create({ providers: [{ provide: type }], parent: injector }).get<T>(type);
+}
