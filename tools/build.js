@@ -25,8 +25,8 @@ const watching = process.argv.includes('--watch');
 const development = watching || process.argv.includes('--dev');
 
 /** Files of the set that the start-up loader and the updates know, in loading order. */
-const LOADED = ['assets/js/lib.js', 'assets/js/app.js', 'assets/css/app.css', 'assets/css/dark.css'];
-const FILES = [...LOADED, 'assets/css/light.css', 'assets/sqlite.js', 'assets/sqlite3.wasm'];
+const LOADED = ['assets/js/lib.js', 'assets/js/app.js', 'assets/css/app.css', 'assets/css/themes/dark/dark.css'];
+const FILES = [...LOADED, 'assets/css/themes/light/light.css', 'assets/sqlite.js', 'assets/sqlite3.wasm'];
 
 const define = {
   QLM_SETTINGS: JSON.stringify(settings),
@@ -121,8 +121,7 @@ function copyPage() {
 }
 
 function compileStyles() {
-  mkdirSync(`${OUT}/assets/css`, { recursive: true });
-  for (const name of ['app', 'dark', 'light']) {
+  for (const name of ['app', 'themes/dark/dark', 'themes/light/light']) {
     const style = development ? 'expanded' : 'compressed';
     const { css } = compile(`www/assets/css/${name}.scss`, { style, loadPaths: ['node_modules', 'www/assets/css'] });
     writeFileSync(`${OUT}/assets/css/${name}.css`, css);

@@ -28,6 +28,10 @@ export const settings = {
   androidStoreUrl: env.QLM_ANDROID_STORE_URL,
   iosStoreUrl: env.QLM_IOS_STORE_URL,
   statusPageUrl: env.QLM_STATUS_PAGE_URL,
+  makerName: env.QLM_MAKER_NAME,
+  makerSince: env.QLM_MAKER_SINCE,
+  homePage: env.QLM_HOME_PAGE,
+  supportAddress: env.QLM_SUPPORT_ADDRESS,
   branch: gitBranch(),
   buildTime: Date.now(),
 };

@@ -3,6 +3,9 @@ import { AdminBeaconListZonesController } from 'core/module/admin/zones/AdminBea
 import { AdminSwapListZonesController } from 'core/module/admin/zones/AdminSwapListZonesController';
 import { AdminZonesController } from 'core/module/admin/zones/AdminZonesController';
 import { CounterController } from 'core/module/counter/CounterController';
+import { AboutController } from 'core/module/help/AboutController';
+import { HelpController } from 'core/module/help/HelpController';
+import { StatusController } from 'core/module/help/StatusController';
 import { AlarmCheckController } from 'core/module/alarm/loginCheck/AlarmCheckController';
 import { AgendaController } from 'core/module/agenda/AgendaController';
 import { AgendaPreloader } from 'core/module/agenda/AgendaPreloader';
@@ -19,6 +22,9 @@ import { PasswordController } from 'core/module/password/view/PasswordController
 import { CheckPointsController } from 'core/module/scannable/checkpoint/ui/CheckPointsController';
 import { KeysController } from 'core/module/scannable/key/ui/KeysController';
 import { KeysPreloader } from 'core/module/scannable/key/ui/KeysPreloader';
+import { CameraSettingsController } from 'core/module/settings/camera/CameraSettingsController';
+import { SettingsController } from 'core/module/settings/SettingsController';
+import { SoundSettingsController } from 'core/module/settings/sound/SoundSettingsController';
 import { StartController } from 'core/module/start/StartController';
 import { FormController } from 'core/module/task/form/ui/FormController';
 import { JobsController } from 'core/module/task/job/ui/JobsController';
@@ -53,10 +59,17 @@ const screens: Partial<Record<StateName, ScreenParts>> = {
   TIME_CLOCK: { component: TimeClockController },
   TIME_CLOCK_CONTROLS: { component: TimeClockEditorController },
   CHANGE_PASSWORD: { component: PasswordController },
+  HELP: { component: HelpController },
+  HELP_ABOUT: { component: AboutController },
+  HELP_DIAGNOSIS: { component: StatusController },
   HELP_FEEDBACK: { component: FeedbackController },
   ALARM_CHECK: { component: AlarmCheckController },
   START: { component: StartController },
   TIME_TRACK: { component: WorkTimeTrackController },
+  SETTINGS: { component: SettingsController },
+  CAMERA_SETTINGS: { component: CameraSettingsController },
+  SOUND_SETTINGS: { component: SoundSettingsController },
+  ABOUT: { component: AboutController },
   FEEDBACK: { component: FeedbackController },
   CASES: { component: CasesView, preloader: CasesPreloader },
   CASE: { component: CaseView },

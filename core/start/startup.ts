@@ -50,6 +50,7 @@ import { cleanDatabasesAtStart } from 'core/utils/storage/database/adapter/DBSto
 import { startSessionRestore } from 'core/utils/storage/session/SessionLoader';
 import { startSyncModal } from 'core/utils/sync/dialog/SyncModal';
 import { startSyncService } from 'core/utils/sync/SyncService';
+import { startTheme } from 'core/utils/theme/ThemeDAO';
 import { restartHeartbeatOnReset } from 'core/utils/timer/NativeTimerService';
 import { confirmStart } from 'core/utils/update/confirmStart';
 import { startVersions } from 'core/utils/update/VersionService';
@@ -94,6 +95,7 @@ export const startupSteps: (() => void)[] = [
   startPermissionRequests,
 
   startLanguage,
+  startTheme,
   startMaintenanceAlert,
   startNotifications,
 

@@ -40,17 +40,32 @@ export class ReloadService {
     else this.hooks.register(this.hooks.HOOK.RESET_APP, () => this.reload(message));
   }
 
+  /** The app never goes on over what this removes, so neither an earlier reload nor a silent phone holds it up. */
+  async reloadAfter(removal: () => Promise<void>): Promise<void> {
+    this.log.file.info('Requested app reload');
+    await Promise.race([this.endWork(), this.time.delay(LONGEST_WAIT_MS)]);
+    await removal();
+    location.reload();
+  }
+
   private async prepare(message?: KeyOrText): Promise<void> {
     await this.screen.waitForActivation(MARKER);
     if (message) this.toasts.showLongToast(message);
     this.log.file.info('Requested app reload');
 
     const fallback = setTimeout(() => this.restart(), LONGEST_WAIT_MS);
-    await this.leaveWork()
-      .then(() => this.timers.removeAll()) // not before: the login screen starts the heartbeat anew
-      .catch(() => undefined);
+    await this.endWork();
     clearTimeout(fallback);
     this.restart();
+  }
+
+  private async endWork(): Promise<void> {
+    try {
+      await this.leaveWork();
+      await this.timers.removeAll(); // not before: the login screen starts the heartbeat anew
+    } catch {
+      // Nothing more can be done for them.
+    }
   }
 
   private async leaveWork(): Promise<void> {

@@ -123,5 +123,5 @@ async function nextFrames(page: Page): Promise<void> {
 
 /** The theme that is loaded last wins. */
 async function useTheme(page: Page, theme: string): Promise<void> {
-  await page.addStyleTag({ url: `assets/css/${theme}.css` });
+  await page.addStyleTag({ url: `assets/css/themes/${theme}/${theme}.css` });
 }

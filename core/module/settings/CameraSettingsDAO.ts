@@ -25,6 +25,10 @@ export class CameraSettingsDAO {
   private readonly time = inject(Time);
   private readonly versions = inject(VersionService);
 
+  get canEditPictures(): boolean {
+    return !this.versions.isBaseVersionAtLeast(WITHOUT_EDITING);
+  }
+
   getDefaultSettings(): CameraSettings {
     return { ...DEFAULTS };
   }
@@ -34,7 +38,7 @@ export class CameraSettingsDAO {
     const stored = this.storage.get();
     if (!stored) return this.getDefaultSettings();
     const settings = { ...DEFAULTS, ...stored };
-    if (this.versions.isBaseVersionAtLeast(WITHOUT_EDITING)) settings.bAllowEdit = false;
+    if (!this.canEditPictures) settings.bAllowEdit = false;
     settings.nQuality = Math.trunc(Number(settings.nQuality)); // Older versions stored it as a text.
     if (!this.time.tempLock('cam-settings', DAY_MS)) this.log.file.debug('Camera settings', settings);
     return settings;

@@ -10,6 +10,7 @@ import { UserDAO } from 'core/module/user/UserDAO';
 import { Config } from 'core/utils/config/Config';
 import { UserNameInformalPipe } from 'core/utils/filters/UserNameInformalPipe';
 import { HookService } from 'core/utils/HookService';
+import { MenuList } from 'core/utils/lists/MenuList';
 import { Screens } from 'core/utils/navigation/Screens';
 import { Direction } from 'core/utils/navigation/ScreenState';
 import { State } from 'core/utils/navigation/State';
@@ -24,7 +25,7 @@ addIcons({ logOutOutline, personCircleOutline });
 /** The home of whoever is logged in: what he may do, and the way out. */
 @Component({
   selector: 'start-view',
-  imports: [HeaderTitleElement, IonContent, IonIcon, TimeTrackPreview, TranslatePipe, UserNameInformalPipe],
+  imports: [HeaderTitleElement, IonContent, IonIcon, MenuList, TimeTrackPreview, TranslatePipe, UserNameInformalPipe],
   templateUrl: './StartView.html',
 })
 export class StartController {

@@ -13,14 +13,11 @@ import {
   timeOutline,
 } from 'ionicons/icons';
 import { User } from 'core/module/user/User';
+import type { MenuItem } from 'core/utils/lists/MenuList';
 import { State, StateName } from 'core/utils/navigation/State';
-import { KeyOrText } from 'core/utils/translation/translate';
 
-export interface MenuEntry {
-  label: KeyOrText;
+export interface MenuEntry extends MenuItem {
   screen: StateName;
-  /** The drawing itself. */
-  icon: string;
   /** Who may see it; everyone without. */
   isFor?: (user: User) => boolean;
 }

@@ -15,6 +15,10 @@ declare const QLM_SETTINGS: {
   androidStoreUrl?: string;
   iosStoreUrl?: string;
   statusPageUrl?: string;
+  makerName?: string;
+  makerSince?: string;
+  homePage?: string;
+  supportAddress?: string;
   branch?: string;
   buildTime?: number;
 };
@@ -32,6 +36,12 @@ export const AppConfig = {
   googleApiKey: settings.googleApiKey,
   minBaseVersion: settings.minBaseVersion ?? '9.8.0',
   statusPageUrl: settings.statusPageUrl,
+  maker: {
+    name: settings.makerName ?? 'Example GmbH',
+    since: settings.makerSince ?? '2014',
+    homePage: settings.homePage ?? 'https://www.example.com',
+    supportAddress: settings.supportAddress ?? 'support@example.com',
+  },
   update: { url: settings.updateUrl },
   android: {
     update: {

@@ -41,6 +41,14 @@ export class StageConfig extends Model {
   killAfterIdleTime = 900;
   /** Tells whether the server is being worked on. */
   statusPageUrl?: string;
+  /** Who made the app, and where its users find help. */
+  maker = {
+    name: unset<string>(),
+    /** The first year of the copyright. */
+    since: unset<string>(),
+    homePage: unset<string>(),
+    supportAddress: unset<string>(),
+  };
   session = { persist: true, safeguard: true };
   update = { url: unset<string>(), automatic: true };
   android = {

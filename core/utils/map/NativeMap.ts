@@ -33,8 +33,8 @@ import type { NativeMapPOI } from 'core/utils/map/NativeMapPOI';
 import { NativeMapPlugin, type LatLng, type MapView } from 'core/utils/map/NativeMapPlugin';
 import { NativeMapUserStorage } from 'core/utils/map/NativeMapUserStorage';
 import type { POIManager } from 'core/utils/map/POIManager';
-import { isDarkTheme } from 'core/utils/map/theme';
 import { InsomniaService } from 'core/utils/phone/InsomniaService';
+import { ThemeDAO } from 'core/utils/theme/ThemeDAO';
 import { Time } from 'core/utils/time/Time';
 import { ToastService } from 'core/utils/toast/ToastService';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
@@ -90,6 +90,7 @@ export class NativeMap implements AfterViewInit, DoCheck, OnDestroy {
   private readonly log = inject(Log);
   private readonly plugin = inject(NativeMapPlugin);
   private readonly storage = inject(NativeMapUserStorage);
+  private readonly themes = inject(ThemeDAO);
   private readonly time = inject(Time);
   private readonly toasts = inject(ToastService);
   private map?: MapView;
@@ -132,7 +133,7 @@ export class NativeMap implements AfterViewInit, DoCheck, OnDestroy {
     void this.storage.set(this.showSatellite);
     const { HYBRID, NORMAL } = this.plugin.getTypes();
     this.map?.setMapTypeId(this.showSatellite ? HYBRID : NORMAL);
-    if (!this.showSatellite) this.map?.setOptions({ styles: styles() });
+    if (!this.showSatellite) this.map?.setOptions({ styles: this.styles });
   }
 
   toggleInsomnia(): void {
@@ -184,16 +185,20 @@ export class NativeMap implements AfterViewInit, DoCheck, OnDestroy {
     this.hintTimer = setTimeout(() => (this.showLockScreenInfo = false), HINT_MS);
   }
 
+  private get styles() {
+    return this.themes.isDark ? DARK_STYLE : LITE_STYLE;
+  }
+
   private render(): void {
     const map = this.plugin.getMap(this.element.nativeElement, {
-      styles: styles(),
+      styles: this.styles,
       controls: { compass: false, indoorPicker: false },
     });
     if (!map) return;
     this.map = map;
     if (this.storage.get()) this.toggleSatelliteView();
     map.on(this.plugin.getEvents().MAP_DRAG_START, () => setTimeout(() => (this.focused = false)));
-    this.plugin.setBackground(isDarkTheme() ? DARK_LAND : 'white');
+    this.plugin.setBackground(this.themes.isDark ? DARK_LAND : 'white');
     this.addPOIs(map);
     if (this.mode === 'edit') this.movePosition(this.position);
     else {
@@ -260,10 +265,6 @@ export class NativeMap implements AfterViewInit, DoCheck, OnDestroy {
     if (this.position) Object.assign(this.position, fields);
     else this.positionChange.emit((this.position = new Position(fields)));
   }
-}
-
-function styles() {
-  return isDarkTheme() ? DARK_STYLE : LITE_STYLE;
 }
 
 function toLatLng(place: Place): LatLng {

@@ -4,8 +4,9 @@ import { forgetCopies } from 'core/utils/storage/recordCopies';
 /** Empties the local storage when the app is reset. */
 @Injectable({ providedIn: 'root' })
 export class StorageCleaner {
-  reset(): void {
+  /** Resolves when no copy is left that the next start would bring back. */
+  async reset(): Promise<void> {
     localStorage.clear();
-    forgetCopies();
+    await forgetCopies();
   }
 }

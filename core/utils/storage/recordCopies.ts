@@ -32,8 +32,12 @@ export function copyRecord(key: string, text?: string): void {
   });
 }
 
-export function forgetCopies(): void {
-  copies.clear().catch((error: unknown) => optionalService(LOG)?.warn('Copies of records not removed', error));
+export async function forgetCopies(): Promise<void> {
+  try {
+    await copies.clear();
+  } catch (error) {
+    optionalService(LOG)?.warn('Copies of records not removed', error);
+  }
 }
 
 /** Gives the local storage back what it had not brought to the disk before the last start ended. */

@@ -76,8 +76,8 @@ export class DebugDialog {
     this.startAnew();
   }
 
-  clearLocalStorage(): void {
-    this.localStorage.reset();
+  async clearLocalStorage(): Promise<void> {
+    await this.localStorage.reset();
     this.startAnew();
   }
 

@@ -143,8 +143,8 @@ describe("The developer's dialog", () => {
 
     await open();
     row('Localstorage')!.click();
+    await vi.waitFor(() => expect(reload).toHaveBeenCalledTimes(2));
     expect(localStorage).toHaveLength(0);
     expect(service(ModalService).isOpen()).toBe(false);
-    expect(reload).toHaveBeenCalledTimes(2);
   });
 });

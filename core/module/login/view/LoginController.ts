@@ -46,8 +46,6 @@ export class LoginController {
   private readonly states = inject(StateService);
   language = this.languages.getSystemLanguage();
   readonly hasTimeClock = inject(TimeClockStorage).isEnabled() && this.screens.isBuilt(State.TIME_CLOCK);
-  /** Whoever cannot log in finds help there, or can at least tell us. */
-  readonly helpScreen = this.screens.isBuilt(State.HELP) ? State.HELP : State.HELP_FEEDBACK;
   private deregister?: () => void;
 
   beforeEnter(): void {
@@ -89,7 +87,7 @@ export class LoginController {
   }
 
   openHelp(): void {
-    void this.states.go(this.helpScreen);
+    void this.states.go(State.HELP);
   }
 
   openTimeClock(): void {

@@ -1,0 +1,51 @@
+import { Injectable, inject } from '@angular/core';
+import { UnsentWork } from 'core/module/help/UnsentWork';
+import { AnimationService } from 'core/utils/loading/AnimationService';
+import { Log } from 'core/utils/log/Log';
+import { PopupService } from 'core/utils/popup/PopupService';
+import { ReloadService } from 'core/utils/ReloadService';
+import { DBStorageCleaner } from 'core/utils/storage/database/adapter/DBStorageCleaner';
+import { StorageCleaner } from 'core/utils/storage/StorageCleaner';
+import { Time } from 'core/utils/time/Time';
+import { translate } from 'core/utils/translation/translate';
+
+/** A phone whose databases are stuck may never tell that they are gone. */
+const LONGEST_REMOVAL_MS = 10_000;
+
+/** Makes the app what it was when it was installed: the last resort of somebody who cannot work with it any more. */
+@Injectable({ providedIn: 'root' })
+export class AppReset {
+  private readonly animation = inject(AnimationService);
+  private readonly databases = inject(DBStorageCleaner);
+  private readonly log = inject(Log);
+  private readonly popups = inject(PopupService);
+  private readonly records = inject(StorageCleaner);
+  private readonly reloads = inject(ReloadService);
+  private readonly time = inject(Time);
+  private readonly unsent = inject(UnsentWork);
+
+  async ask(): Promise<void> {
+    const texts = [translate('RESET_HINT')];
+    if (await this.unsent.exists()) texts.unshift(translate('YOU_NEED_TO_SYNC'));
+    const answer = await this.popups.create({
+      isConfirm: true,
+      titleI18n: 'WARNING',
+      template: texts.join('<br><br>'),
+      okTextI18n: 'YES',
+      okType: 'button-assertive',
+      cancelTextI18n: 'NO',
+    });
+    if (answer?.confirmed) await this.reloads.reloadAfter(() => this.removeEverything());
+  }
+
+  /** What cannot be removed keeps nothing else. */
+  private async removeEverything(): Promise<void> {
+    this.animation.startTransition(); // the login screen is shown, and nobody may log in there now
+    try {
+      await Promise.race([this.databases.clean(), this.time.delay(LONGEST_REMOVAL_MS)]);
+    } catch (error) {
+      this.log.warn('Databases not deleted', error);
+    }
+    await this.records.reset();
+  }
+}
