@@ -58,7 +58,7 @@ it('a case is worked on in a cellar, from the new job of the office to its end, 
   }
   await tap(page, 'Vorgang abschließen');
   await tapInPopup(page, 'Ja');
-  await page.waitForSelector('case-facts >> text=Abgeschlossen');
+  await page.waitForSelector('fact-list >> text=Abgeschlossen');
   await page.waitForTimeout(1000); // the session is on the phone
   await phone.browser.kill();
   expect(fence.comments).toHaveLength(1);
@@ -67,7 +67,7 @@ it('a case is worked on in a cellar, from the new job of the office to its end, 
   await page.locator('start-view .row', { hasText: 'Vorgänge' }).click();
   await screenRests(page);
   await tap(page, 'Zaun hinter Rampe 3');
-  await page.waitForSelector('case-facts >> text=Abgeschlossen');
+  await page.waitForSelector('fact-list >> text=Abgeschlossen');
   await openTab(page, 'Kommentare');
   await card(page, 'Bauzaun steht seit 22 Uhr.').waitFor();
   await network(page, 'wifi');

@@ -1,3 +1,6 @@
+import { Absence } from 'core/module/absences/Absence';
+import { AbsenceType } from 'core/module/absences/AbsenceType';
+import { VacationContingent } from 'core/module/absences/VacationContingent';
 import { AlarmButtonConfig } from 'core/module/alarm/manualAlarm/AlarmButtonConfig';
 import { AlarmProfile } from 'core/module/alarm/AlarmProfile';
 import { Case } from 'core/module/cases/Case';
@@ -104,6 +107,8 @@ import { Toast } from 'core/utils/toast/Toast';
 export function registerDataClasses(): void {
   registerModels({
     AbortTourCaseTicketLineSpot,
+    Absence,
+    AbsenceType,
     AccessCard,
     AlarmButtonConfig,
     AlarmProfile,
@@ -201,6 +206,7 @@ export function registerDataClasses(): void {
     TourPointCase,
     User,
     UserApplication,
+    VacationContingent,
     WorkTimeTrack,
     Zone,
   });

@@ -6,6 +6,9 @@ import { CounterController } from 'core/module/counter/CounterController';
 import { AboutController } from 'core/module/help/AboutController';
 import { HelpController } from 'core/module/help/HelpController';
 import { StatusController } from 'core/module/help/StatusController';
+import { AbsenceEditorView } from 'core/module/absences/ui/AbsenceEditorView';
+import { AbsencesView } from 'core/module/absences/ui/AbsencesView';
+import { AbsenceView } from 'core/module/absences/ui/AbsenceView';
 import { AlarmCheckController } from 'core/module/alarm/loginCheck/AlarmCheckController';
 import { AgendaController } from 'core/module/agenda/AgendaController';
 import { AgendaPreloader } from 'core/module/agenda/AgendaPreloader';
@@ -65,6 +68,10 @@ const screens: Partial<Record<StateName, ScreenParts>> = {
   HELP_FEEDBACK: { component: FeedbackController },
   ALARM_CHECK: { component: AlarmCheckController },
   START: { component: StartController },
+  ABSENCES: { component: AbsencesView },
+  ABSENCE_CREATE: { component: AbsenceEditorView },
+  ABSENCE: { component: AbsenceView },
+  ABSENCE_EDIT: { component: AbsenceEditorView },
   TIME_TRACK: { component: WorkTimeTrackController },
   SETTINGS: { component: SettingsController },
   CAMERA_SETTINGS: { component: CameraSettingsController },

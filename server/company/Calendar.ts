@@ -10,6 +10,13 @@ export class Calendar {
     return date.toISOString();
   }
 
+  /** A whole day: its midnight as it reads on the wall. */
+  midnight(days: number): string {
+    const date = new Date(this.now);
+    const noon = Date.UTC(date.getFullYear(), date.getMonth(), date.getDate() + days, 12);
+    return `${new Date(noon).toISOString().slice(0, 10)}T00:00:00`;
+  }
+
   ago(minutes: number): string {
     return new Date(this.now - minutes * 60_000).toISOString();
   }

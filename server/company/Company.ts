@@ -1,3 +1,4 @@
+import { absences, absenceTypes } from 'server/company/absences';
 import { Calendar } from 'server/company/Calendar';
 import { cases } from 'server/company/cases';
 import { checkpoints, spareBeacons } from 'server/company/checkpoints';
@@ -36,6 +37,7 @@ export class Company {
   readonly tours = tours();
   readonly languages = languages();
   readonly incidentTypes = incidentTypes();
+  readonly absenceTypes = absenceTypes();
   readonly shifts = shifts();
   readonly passwordRule = passwordRule();
   readonly deviceSettings = deviceSettings();
@@ -44,6 +46,7 @@ export class Company {
   readonly tourCases;
   readonly incidents;
   readonly memos;
+  readonly absences;
   readonly cases;
   readonly keyCases;
   readonly shiftCases;
@@ -73,6 +76,7 @@ export class Company {
     this.tourCases = tourCases(calendar);
     this.incidents = incidents(calendar);
     this.memos = memos(calendar);
+    this.absences = absences(calendar);
     this.cases = cases(calendar);
     this.keyCases = keyCases(calendar);
     this.shiftCases = shiftCases(calendar);

@@ -1,4 +1,5 @@
 import type { Calendar } from 'server/company/Calendar';
+import type { Change } from 'server/company/changes';
 import type { Comment } from 'server/company/comments';
 import { sites } from 'server/company/zones';
 
@@ -17,13 +18,6 @@ export interface CaseJob {
   comments: Comment[];
 }
 
-interface CaseChange {
-  id: number;
-  userId: number;
-  change_at: string;
-  changes: { attribute: string; prev?: unknown; new?: unknown }[];
-}
-
 export interface Case {
   id: number;
   caseNumber: number;
@@ -38,7 +32,7 @@ export interface Case {
   jobs: CaseJob[];
   comments: Comment[];
   incidentIds: number[];
-  history: CaseChange[];
+  history: Change[];
 }
 
 export function cases(calendar: Calendar): Case[] {

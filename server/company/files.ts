@@ -6,6 +6,7 @@ interface Owner {
   memoId?: number;
   caseId?: number;
   caseJobId?: number;
+  absenceId?: number;
 }
 
 export interface CompanyFile extends Owner {
@@ -73,6 +74,14 @@ export function files(): CompanyFile[] {
       file_name: 'lageplan-zaun.txt',
       description: '',
       content: text('Das Loch liegt zwischen Pfosten 14 und 15, hinter Rampe 3.\n'),
+    },
+    {
+      id: 951,
+      absenceId: 981,
+      name: 'Übergabe der Nächte',
+      file_name: 'uebergabe.txt',
+      description: '',
+      content: text('Funkgerät 4 liegt an der Pforte, der Schlüssel zum Nordtor im Tresor.\n'),
     },
   ];
 }

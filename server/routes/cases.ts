@@ -3,12 +3,11 @@ import { byId, type Company } from 'server/company/Company';
 import type { Comment } from 'server/company/comments';
 import { person } from 'server/company/users';
 import type { Call } from 'server/http/Call';
-import { Fields } from 'server/http/Fields';
-import { storageLink } from 'server/http/fileStorage';
 import { Refusal } from 'server/http/Refusal';
 import type { Route } from 'server/http/Route';
+import { changeRecords } from 'server/routes/changes';
 import { commentRecords, deleteComment, editComment, writeComment } from 'server/routes/comments';
-import { fileRecord } from 'server/routes/files';
+import { attach, attachmentRecords } from 'server/routes/files';
 import { incidentSet } from 'server/routes/incidents';
 
 /** A case, or one of its jobs. */
@@ -29,7 +28,11 @@ const routesOf = (path: string): Omit<Route, 'module'>[] => [
 const routes: Omit<Route, 'module'>[] = [
   { method: 'GET', path: 'cases', handle: listCases },
   { method: 'GET', path: 'case/:caseId/incidents', handle: listIncidents },
-  { method: 'GET', path: 'case/:caseId/changes', handle: listChanges },
+  {
+    method: 'GET',
+    path: 'case/:caseId/changes',
+    handle: (call) => changeRecords(call.company, placeOf(call).theCase.history),
+  },
   { method: 'POST', path: 'case/:caseId/start', handle: (call) => changeCase(call, 'STARTED') },
   { method: 'POST', path: 'case/:caseId/done', handle: (call) => changeCase(call, 'FINISHED') },
   { method: 'POST', path: 'case/:caseId/job/:jobId/start', handle: (call) => changeJob(call, 'STARTED') },
@@ -68,34 +71,14 @@ function listIncidents(call: Call) {
   return incidentSet(call.company, call.query, incidents);
 }
 
-function listChanges(call: Call) {
-  return placeOf(call).theCase.history.map(({ userId, ...change }) => {
-    return { ...change, user: person(byId(call.company.users, userId)) };
-  });
-}
-
 function listFiles(call: Call) {
   const { theCase, job } = placeOf(call);
-  const { files } = call.company;
-  const here = files.filter((file) => (job ? file.caseJobId === job.id : file.caseId === theCase.id));
-  return here.map((file) => {
-    const { name: filename, ...record } = fileRecord(file);
-    return { ...record, filename, url: storageLink(call.origin, file.id) };
-  });
+  return attachmentRecords(call, (file) => (job ? file.caseJobId === job.id : file.caseId === theCase.id));
 }
 
 function addFile(call: Call): null {
   const { theCase, job } = placeOf(call);
-  const { name, content } = Fields.needed('file', call.files.at(0));
-  call.company.files.push({
-    id: call.company.createId(),
-    ...(job ? { caseJobId: job.id } : { caseId: theCase.id }),
-    name,
-    file_name: name,
-    description: '',
-    content,
-  });
-  return null;
+  return attach(call, job ? { caseJobId: job.id } : { caseId: theCase.id });
 }
 
 function changeCase(call: Call, status: WorkStatus): null {

@@ -1,6 +1,8 @@
 import { byId } from 'server/company/Company';
 import type { CompanyFile } from 'server/company/files';
 import type { Call } from 'server/http/Call';
+import { Fields } from 'server/http/Fields';
+import { storageLink } from 'server/http/fileStorage';
 import { Refusal } from 'server/http/Refusal';
 import type { Route } from 'server/http/Route';
 import { memoOf } from 'server/routes/memos';
@@ -26,8 +28,22 @@ export function fileRecord({ id, name, file_name, description, content }: Compan
   return { id, name, file_name, description, file_size: content.length };
 }
 
-function isForEverybody({ zoneId, memoId, caseId, caseJobId }: CompanyFile): boolean {
-  return !(zoneId ?? memoId ?? caseId ?? caseJobId);
+/** What people have added to a case, a job or an absence. */
+export function attachmentRecords({ company, origin }: Call, isHere: (file: CompanyFile) => boolean) {
+  return company.files.filter(isHere).map((file) => {
+    const { name: filename, ...record } = fileRecord(file);
+    return { ...record, filename, url: storageLink(origin, file.id) };
+  });
+}
+
+export function attach({ company, files }: Call, owner: Pick<CompanyFile, 'caseId' | 'caseJobId' | 'absenceId'>): null {
+  const { name, content } = Fields.needed('file', files.at(0));
+  company.files.push({ ...owner, id: company.createId(), name, file_name: name, description: '', content });
+  return null;
+}
+
+function isForEverybody({ zoneId, memoId, caseId, caseJobId, absenceId }: CompanyFile): boolean {
+  return !(zoneId ?? memoId ?? caseId ?? caseJobId ?? absenceId);
 }
 
 function listOwn({ company }: Call) {

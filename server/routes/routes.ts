@@ -1,4 +1,5 @@
 import type { Route } from 'server/http/Route';
+import { absenceRoutes } from 'server/routes/absences';
 import { alarmRoutes } from 'server/routes/alarms';
 import { caseRoutes } from 'server/routes/cases';
 import { checkpointRoutes } from 'server/routes/checkpoints';
@@ -40,6 +41,7 @@ export const routes: Route[] = [
   ...memoRoutes,
   ...fileRoutes,
   ...caseRoutes,
+  ...absenceRoutes,
   ...shiftRoutes,
   ...workTimeRoutes,
   ...siteTimeRoutes,

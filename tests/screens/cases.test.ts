@@ -44,7 +44,7 @@ lookAtEveryScreen({
     { name: 'Case job new comment', way: [...job, 'Kommentare', 'Neuer Kommentar'] },
     {
       name: 'CasesModal',
-      way: [(page) => page.locator('app-header button.cases').click(), 'Fundsache', entry('cases-dialog case-facts')],
+      way: [(page) => page.locator('app-header button.cases').click(), 'Fundsache', entry('cases-dialog fact-list')],
     },
   ],
 });

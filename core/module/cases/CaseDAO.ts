@@ -3,32 +3,24 @@ import type { Case } from 'core/module/cases/Case';
 import { CaseBroker, type CaseStep } from 'core/module/cases/CaseBroker';
 import { CaseJob } from 'core/module/cases/CaseJob';
 import { CaseMapper } from 'core/module/cases/CaseMapper';
-import type { CasePart, CasePartRecords, CaseRecord } from 'core/module/cases/CaseRecord';
+import type { CaseRecord } from 'core/module/cases/CaseRecord';
 import { type CaseList, CaseSessionStorage } from 'core/module/cases/CaseSessionStorage';
-import { HistoryMapper } from 'core/module/changes/HistoryMapper';
-import { CommentDAO, type CommentThread } from 'core/module/comments/CommentDAO';
-import { File } from 'core/module/file/File';
-import { FileDAO } from 'core/module/file/FileDAO';
+import type { CommentThread } from 'core/module/comments/CommentDAO';
 import { IncidentDAO } from 'core/module/incident/IncidentDAO';
+import { type PartName, PartsDAO } from 'core/module/parts/PartsDAO';
 import { Status, type StatusValue } from 'core/module/status/Status';
 import { personOf } from 'core/module/user/Person';
 import { UserDAO } from 'core/module/user/UserDAO';
 import type { Zone } from 'core/module/zone/Zone';
-import * as _ from 'core/utils/_';
-import type { Image } from 'core/utils/camera/Image';
-import { HookService } from 'core/utils/HookService';
-import { DAO } from 'core/utils/http/DAO';
-import type { HTTPRequest } from 'core/utils/http/HTTPRequest';
-import { UnsentChanges } from 'core/utils/http/UnsentChanges';
-import { Log } from 'core/utils/log/Log';
-import { NetworkService } from 'core/utils/network/NetworkService';
-import { Time } from 'core/utils/time/Time';
-import { translate } from 'core/utils/translation/translate';
+import type { HTTPReqOptions } from 'core/utils/http/HTTPReqOptions';
 
 type Canceller = PromiseLike<unknown>;
 
 /** A case, or one of its jobs: both have an editor, comments and files. */
 export type CaseOrJob = Case | CaseJob;
+
+/** A job only has comments and files. */
+export type CasePart = PartName | 'incidents';
 
 const STATUS_AFTER: Readonly<Record<CaseStep, StatusValue>> = {
   start: Status.STARTED,
@@ -37,39 +29,15 @@ const STATUS_AFTER: Readonly<Record<CaseStep, StatusValue>> = {
   done: Status.FINISHED,
 };
 
-const PARTS = ['comments', 'files', 'changes', 'incidents'] as const;
-
 /** The cases of the user. What he does with them is seen at once, and survives whatever is loaded before it is sent. */
 @Injectable({ providedIn: 'root' })
-export class CaseDAO extends DAO {
+export class CaseDAO extends PartsDAO<CaseOrJob, CasePart> {
+  protected readonly parts: readonly CasePart[] = ['comments', 'files', 'changes', 'incidents'];
+  protected readonly session = inject(CaseSessionStorage);
   private readonly broker = inject(CaseBroker);
-  private readonly comments = inject(CommentDAO);
-  private readonly files = inject(FileDAO);
-  private readonly histories = inject(HistoryMapper);
-  private readonly hooks = inject(HookService);
   private readonly incidents = inject(IncidentDAO);
-  private readonly log = inject(Log);
   private readonly mapper = inject(CaseMapper);
-  private readonly network = inject(NetworkService);
-  private readonly session = inject(CaseSessionStorage);
-  private readonly time = inject(Time);
-  private readonly unsent = inject(UnsentChanges);
   private readonly users = inject(UserDAO);
-  /** Lists that were loaded for a case before all cases were loaded anew. */
-  private readonly outdated = new WeakSet<object>();
-  private readonly fill: { [P in CasePart]: (place: CaseOrJob, records: CasePartRecords[P] | null) => void } = {
-    comments: (place, records) => (place.comments = this.comments.map(records, this.threadOf(place))),
-    files: (place, records) =>
-      (place.files = this.unsent.putBack(filesOf(routeOf(place)), this.files.mapAttachments(records))),
-    changes: (place, records) => ((place as Case).changes = this.histories.map(records)),
-    incidents: (place, records) => ((place as Case).incidents = this.incidents.mapResultService(records)),
-  };
-
-  constructor() {
-    super();
-    const { OFFLINE_REQUEST_SYNCED } = this.hooks.HOOK;
-    this.hooks.register(OFFLINE_REQUEST_SYNCED, (_reply, { url }: HTTPRequest) => this.onSent(url));
-  }
 
   /** The list stays the same while the session lasts, and is filled anew. Nothing before the first fetch. */
   getCases(): CaseList | undefined {
@@ -97,7 +65,6 @@ export class CaseDAO extends DAO {
     return this.load(() => this.broker.fetchCases(true, canceller));
   }
 
-  /** The case or job as it is held now: a fetch puts new ones in the place of the old. */
   current<T extends CaseOrJob>(place: T): T {
     if (place instanceof CaseJob) {
       const jobs = place.case && this.current(place.case).jobs;
@@ -112,35 +79,9 @@ export class CaseDAO extends DAO {
     return !!user && place?.owner?.id === user.id;
   }
 
-  /** Whether a part is to be loaded when somebody opens it. Without a connection what was loaded before has to do. */
-  isWanted(place: CaseOrJob, part: CasePart): boolean {
-    const list = (place as Case)[part];
-    if (!list) return true;
-    const isOld = this.outdated.has(list) || (part === 'files' && place.files!.some((file) => file.isUploading));
-    return isOld && this.network.online;
-  }
-
-  async fetchPart(place: CaseOrJob, part: CasePart, isAutomated = false): Promise<void> {
-    const route = routeOf(place);
-    const before = (place as Case)[part];
-    // Whoever opens it tries again, should this fail.
-    if (isAutomated && before) this.outdated.add(before);
-    const load = () => this.makeCancellable(this.broker, 'getPart', null, route, part, isAutomated);
-    await this.loadLatest(`${part} of ${route}`, load, (records) => {
-      const current = this.current(place);
-      (this.fill[part] as (place: CaseOrJob, records: unknown) => void)(current, records);
-      this.save(current);
-    });
-  }
-
-  cancelPart(place: CaseOrJob, part: CasePart): void {
-    this.cancel('getPart', routeOf(place), part);
-  }
-
-  /** For the comments of a case or job, which `CommentDAO` writes. */
-  threadOf(owner: CaseOrJob): CommentThread {
-    const isJob = owner instanceof CaseJob;
-    return { route: routeOf(owner), owner, session: this.session, ...(isJob && { noParent: null }) };
+  /** Those of a job want to read null in the place of a parent. */
+  override threadOf(owner: CaseOrJob): CommentThread {
+    return { ...super.threadOf(owner), ...(owner instanceof CaseJob && { noParent: null }) };
   }
 
   changeCase(theCase: Case, step: 'start' | 'done'): Promise<void> {
@@ -154,15 +95,24 @@ export class CaseDAO extends DAO {
 
   /** Takes over what the server tells of a case or job, unless the user has gone on without a connection. */
   follow(place: CaseOrJob, news: Partial<Pick<CaseOrJob, 'status' | 'owner'>>): void {
-    this.change(place, this.unsent.putBack(routeOf(place), { ...news }));
+    this.change(place, this.unsent.putBack(this.routeOf(place), { ...news }));
   }
 
-  async uploadImage(place: CaseOrJob, { path }: Image): Promise<void> {
-    const route = routeOf(place);
-    const entry = new File({ name: translate('UPLOADING'), type: 'image' });
-    place.files = [entry, ...(place.files ?? [])];
-    this.save(place);
-    await this.unsent.keep(filesOf(route), entry, this.broker.uploadImage(route, path!, place.name));
+  protected owners(): CaseOrJob[] {
+    return this.getCases()?.flatMap((one) => [one, ...(one.jobs ?? [])]) ?? [];
+  }
+
+  protected routeOf(place: CaseOrJob): string {
+    return place instanceof CaseJob ? `case/${place.case?.id}/job/${place.id}` : `case/${place.id}`;
+  }
+
+  protected describeUpload({ name }: CaseOrJob): HTTPReqOptions['description'] {
+    return { type: 'CASE_UPLOAD', details: name };
+  }
+
+  protected override mapPart(place: CaseOrJob, part: CasePart, records: unknown): object[] {
+    if (part !== 'incidents') return super.mapPart(place, part, records);
+    return this.incidents.mapResultService(records as Parameters<IncidentDAO['mapResultService']>[0]);
   }
 
   private async load(request: () => Promise<CaseRecord[] | null>): Promise<CaseList> {
@@ -178,9 +128,9 @@ export class CaseDAO extends DAO {
   private complete(record: CaseRecord, known: readonly Case[]): Case {
     const mapped = this.mapper.mapCase(record);
     const before = known.find(({ id }) => id === mapped.id);
-    this.keepParts(mapped, before);
+    this.goOnWith(mapped, before);
     for (const job of mapped.jobs ?? []) {
-      this.keepParts(
+      this.goOnWith(
         job,
         before?.jobs?.find(({ id }) => id === job.id),
       );
@@ -189,31 +139,13 @@ export class CaseDAO extends DAO {
     return mapped;
   }
 
-  /** What was opened upstairs can be read in the cellar. */
-  private keepParts(fresh: CaseOrJob, before: CaseOrJob | undefined): void {
-    this.unsent.putBack(routeOf(fresh), fresh);
-    for (const part of PARTS) {
-      const list = (before as Case | undefined)?.[part];
-      if (!list) continue;
-      Object.assign(fresh, { [part]: list });
-      this.outdated.add(list);
-    }
-  }
-
-  /** A photo has arrived, maybe one that was taken before a restart: its list gets the real one. */
-  private async onSent(url = ''): Promise<void> {
-    if (!url.endsWith('/files')) return;
-    const places = this.getCases()?.flatMap((one) => [one, ...(one.jobs ?? [])]);
-    const place = places?.find((one) => url.endsWith(`/${routeOf(one)}/files`));
-    if (!place?.files?.some((file) => file.isUploading)) return;
-    // What is being loaded may not have it yet.
-    await this.getRunning('getPart')?.catch(() => undefined);
-    await this.time.delay();
-    await this.fetchPart(place, 'files', true).catch(() => undefined); // or when somebody opens them
+  private goOnWith(fresh: CaseOrJob, before: CaseOrJob | undefined): void {
+    this.unsent.putBack(this.routeOf(fresh), fresh);
+    this.keepParts(fresh, before);
   }
 
   private async takeStep(place: CaseOrJob, step: CaseStep, change: object): Promise<void> {
-    const route = routeOf(place);
+    const route = this.routeOf(place);
     this.change(place, change);
     await this.unsent.keep(route, change, this.broker.change(route, step, place.name));
   }
@@ -225,17 +157,4 @@ export class CaseDAO extends DAO {
     place.case.update();
     this.save(place.case);
   }
-
-  /** As a whole, or comments that are not sent yet would be missing after a kill. The case may have left the session. */
-  private save(place: CaseOrJob): void {
-    this.session.updateModel(place).catch((error: unknown) => void this.log.debug('Case not stored', error));
-  }
-}
-
-function routeOf(place: CaseOrJob): string {
-  return place instanceof CaseJob ? `case/${place.case?.id}/job/${place.id}` : `case/${place.id}`;
-}
-
-function filesOf(route: string): string {
-  return `files of ${route}`;
 }

@@ -1,11 +1,6 @@
 import type { Assignment } from 'core/module/cases/Case';
-import type { ChangeRecord } from 'core/module/changes/HistoryMapper';
-import type { CommentRecord } from 'core/module/comments/CommentsMapper';
-import type { AttachmentRecord } from 'core/module/file/FileRecord';
-import type { IncidentRecord } from 'core/module/incident/IncidentRecord';
 import type { RawStatus } from 'core/module/status/StatusMapper';
 import type { Person } from 'core/module/user/Person';
-import type { EntityReply } from 'core/utils/http/ResultResolverService';
 
 interface WorkRecord {
   id: number;
@@ -30,13 +25,3 @@ export interface CaseJobRecord extends WorkRecord {
   dueDate?: string | null;
   owner?: Person;
 }
-
-/** What belongs to a case, as the server sends it. A job only has comments and files. */
-export interface CasePartRecords {
-  comments: CommentRecord[];
-  files: AttachmentRecord[];
-  changes: ChangeRecord[];
-  incidents: EntityReply<Omit<IncidentRecord, 'entities'>>;
-}
-
-export type CasePart = keyof CasePartRecords;

@@ -9,20 +9,10 @@ import { dateFilter } from 'core/utils/filters/DateFilterPipe';
 import { translateStatus } from 'core/utils/filters/TranslateStatusPipe';
 import { userName } from 'core/utils/filters/UserNamePipe';
 import { dayjs } from 'core/utils/helpers/dayjs';
-import type { KeyOrText } from 'core/utils/translation/translate';
+import { type Fact, fact } from 'core/utils/lists/FactList';
+import { translate } from 'core/utils/translation/translate';
 
 addIcons({ globeOutline, homeOutline, peopleOutline, starOutline });
-
-interface Line {
-  text: string;
-  icon?: string;
-}
-
-export interface Fact {
-  label: KeyOrText;
-  lines: Line[];
-  warning?: KeyOrText;
-}
 
 /** What changes so soon after the beginning belongs to it. */
 const BEGINNING_S = 120_000;
@@ -38,7 +28,7 @@ const GROUP_ICONS: Readonly<Record<string, string>> = {
 
 export function caseFacts(entry: Case): Fact[] {
   const { number, name, assignment = [] } = entry;
-  return present([
+  return [
     fact('CASE', `#${number} - ${name}`),
     fact('DESCRIPTION', entry.description),
     fact('STATUS', translateStatus(entry.status)),
@@ -47,20 +37,20 @@ export function caseFacts(entry: Case): Fact[] {
     fact('CREATED', dateAndTime(entry.created)),
     fact('LAST_CHANGE', lastChange(entry)),
     { label: 'ASSIGNMENT', lines: assignment.map((group) => ({ text: group.name, icon: GROUP_ICONS[group.type] })) },
-  ]);
+  ];
 }
 
 export function jobFacts(job: CaseJob): Fact[] {
-  return present([
+  return [
     fact('JOB', job.name),
     fact('DESCRIPTION', job.description),
     fact('CREATOR', userName(job.author)),
     fact('EDITOR', userName(job.owner)),
     fact('STATUS', translateStatus(job.status)),
-    { ...fact('DUE_DATE', dateFilter(job.dueDate)), warning: isOverdue(job) ? 'DUE_DATE_EXPIRED' : undefined },
+    dueDate(job),
     fact('CREATED', dateAndTime(job.created)),
     fact('LAST_CHANGE', lastChange(job)),
-  ]);
+  ];
 }
 
 /** From the day after. */
@@ -68,12 +58,12 @@ export function isOverdue({ dueDate, status }: CaseJob): boolean {
   return !!dueDate && status !== Status.FINISHED && dueDate < dayjs().format('YYYY-MM-DD');
 }
 
-function fact(label: KeyOrText, text: string | undefined): Fact {
-  return { label, lines: text ? [{ text }] : [] };
-}
-
-function present(facts: Fact[]): Fact[] {
-  return facts.filter(({ lines }) => lines.length);
+function dueDate(job: CaseJob): Fact {
+  const { label, lines } = fact('DUE_DATE', dateFilter(job.dueDate));
+  return {
+    label,
+    lines: isOverdue(job) ? [...lines, { text: translate('DUE_DATE_EXPIRED'), colour: 'energized' }] : lines,
+  };
 }
 
 function lastChange({ createdUnix = 0, lastChangeUnix = 0, lastChange: date }: CaseOrJob): string | undefined {

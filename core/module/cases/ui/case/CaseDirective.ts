@@ -1,38 +1,36 @@
 import { Component, EventEmitter, OnInit, Output, inject } from '@angular/core';
 import { IonButton, IonContent, IonFooter } from '@ionic/angular';
 import { addIcons } from 'ionicons';
-import { alertCircle, cube, cubeOutline, list, listOutline, time, timeOutline } from 'ionicons/icons';
+import { alertCircle, cube, cubeOutline, list, listOutline } from 'ionicons/icons';
 import type { Case } from 'core/module/cases/Case';
 import type { CaseJob } from 'core/module/cases/CaseJob';
 import { CaseIncidents } from 'core/module/cases/ui/case/CaseIncidents';
 import { CaseJobs } from 'core/module/cases/ui/case/CaseJobs';
 import { CaseOrJobDirective } from 'core/module/cases/ui/case/CaseOrJobDirective';
-import { CaseFacts } from 'core/module/cases/ui/CaseFacts';
-import { CasePartUpdate } from 'core/module/cases/ui/CasePartUpdate';
-import { CasePhotoButton } from 'core/module/cases/ui/CasePhotoButton';
-import { caseFacts, type Fact } from 'core/module/cases/ui/facts';
+import { caseFacts } from 'core/module/cases/ui/facts';
 import { HistoryDirective } from 'core/module/changes/ui/HistoryDirective';
 import { CommentsDirective } from 'core/module/comments/ui/CommentsDirective';
 import { NewCommentDirective } from 'core/module/comments/ui/NewCommentDirective';
 import { FilesDirective2 } from 'core/module/file/ui/FilesDirective2';
 import { HeaderTitleElement } from 'core/module/header/HeaderTitleElement';
+import { PartUpdate } from 'core/module/parts/ui/PartUpdate';
+import { PhotoButton } from 'core/module/parts/ui/PhotoButton';
 import { Status } from 'core/module/status/Status';
+import { type Fact, FactList } from 'core/utils/lists/FactList';
 import { PopupService } from 'core/utils/popup/PopupService';
 import { type Tab, TabBar } from 'core/utils/tabs/TabBar';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
-addIcons({ alertCircle, cube, cubeOutline, list, listOutline, time, timeOutline });
+addIcons({ alertCircle, cube, cubeOutline, list, listOutline });
 
 /** A case with everything that belongs to it, on a screen or in a dialog. Most of it is for its editor only. */
 @Component({
   selector: 'case',
   imports: [
-    CaseFacts,
     CaseIncidents,
     CaseJobs,
-    CasePartUpdate,
-    CasePhotoButton,
     CommentsDirective,
+    FactList,
     FilesDirective2,
     HeaderTitleElement,
     HistoryDirective,
@@ -40,6 +38,8 @@ addIcons({ alertCircle, cube, cubeOutline, list, listOutline, time, timeOutline 
     IonContent,
     IonFooter,
     NewCommentDirective,
+    PartUpdate,
+    PhotoButton,
     TabBar,
     TranslatePipe,
   ],
@@ -51,7 +51,6 @@ export class CaseDirective extends CaseOrJobDirective<Case> implements OnInit {
   readonly details: Tab = { title: 'CASE', icon: 'cube-outline' };
   readonly jobs: Tab = { title: 'JOBS', icon: 'list-outline' };
   readonly incidents: Tab = { title: 'INCIDENTS', icon: 'alert-circle-outline' };
-  readonly changes: Tab = { title: 'CHANGES', icon: 'time-outline' };
   readonly tabs = [this.details, this.jobs, this.comments, this.incidents, this.files, this.changes];
   tab = this.details;
   private readonly popups = inject(PopupService);

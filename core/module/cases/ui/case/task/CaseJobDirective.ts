@@ -5,15 +5,15 @@ import { list, listOutline } from 'ionicons/icons';
 import type { CaseStep } from 'core/module/cases/CaseBroker';
 import type { CaseJob } from 'core/module/cases/CaseJob';
 import { CaseOrJobDirective } from 'core/module/cases/ui/case/CaseOrJobDirective';
-import { CaseFacts } from 'core/module/cases/ui/CaseFacts';
-import { CasePartUpdate } from 'core/module/cases/ui/CasePartUpdate';
-import { CasePhotoButton } from 'core/module/cases/ui/CasePhotoButton';
-import { type Fact, jobFacts } from 'core/module/cases/ui/facts';
+import { jobFacts } from 'core/module/cases/ui/facts';
 import { CommentsDirective } from 'core/module/comments/ui/CommentsDirective';
 import { NewCommentDirective } from 'core/module/comments/ui/NewCommentDirective';
 import { FilesDirective2 } from 'core/module/file/ui/FilesDirective2';
 import { HeaderTitleElement } from 'core/module/header/HeaderTitleElement';
+import { PartUpdate } from 'core/module/parts/ui/PartUpdate';
+import { PhotoButton } from 'core/module/parts/ui/PhotoButton';
 import { Status, type StatusValue } from 'core/module/status/Status';
+import { type Fact, FactList } from 'core/utils/lists/FactList';
 import { type Tab, TabBar } from 'core/utils/tabs/TabBar';
 import type { KeyOrText } from 'core/utils/translation/translate';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
@@ -39,16 +39,16 @@ const STEPS: Partial<Record<StatusValue, Step[]>> = {
 @Component({
   selector: 'case-job',
   imports: [
-    CaseFacts,
-    CasePartUpdate,
-    CasePhotoButton,
     CommentsDirective,
+    FactList,
     FilesDirective2,
     HeaderTitleElement,
     IonButton,
     IonContent,
     IonFooter,
     NewCommentDirective,
+    PartUpdate,
+    PhotoButton,
     TabBar,
     TranslatePipe,
   ],

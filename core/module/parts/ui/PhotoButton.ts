@@ -1,17 +1,17 @@
-import { Component, Input, inject } from '@angular/core';
+import { Component, Input } from '@angular/core';
 import { IonButton, IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { cameraOutline } from 'ionicons/icons';
-import { CaseDAO, type CaseOrJob } from 'core/module/cases/CaseDAO';
+import type { PartOwner, PartsDAO } from 'core/module/parts/PartsDAO';
 import { CameraDialog } from 'core/utils/camera/CameraDialog';
 import type { Image } from 'core/utils/camera/Image';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
 addIcons({ cameraOutline });
 
-/** Adds a photo to the files of a case or job. */
+/** Adds a photo to the files of a record: `<photo-button [dao]="cases" [owner]="case" />`. */
 @Component({
-  selector: 'case-photo-button',
+  selector: 'photo-button',
   imports: [CameraDialog, IonButton, IonIcon, TranslatePipe],
   template: `
     <ion-button class="full" camera-dialog (selected)="add($event)">
@@ -21,11 +21,11 @@ addIcons({ cameraOutline });
   `,
   styles: ':host { display: block; }',
 })
-export class CasePhotoButton {
-  @Input({ required: true }) place!: CaseOrJob;
-  private readonly cases = inject(CaseDAO);
+export class PhotoButton<T extends PartOwner> {
+  @Input({ required: true }) dao!: Pick<PartsDAO<T>, 'uploadImage'>;
+  @Input({ required: true }) owner!: T;
 
   add(photo: Image): void {
-    void this.cases.uploadImage(this.place, photo);
+    void this.dao.uploadImage(this.owner, photo);
   }
 }

@@ -1,0 +1,128 @@
+import { Absence } from 'core/module/absences/Absence';
+import { AbsenceDAO } from 'core/module/absences/AbsenceDAO';
+import { AbsenceMapper } from 'core/module/absences/AbsenceMapper';
+import type { Absences } from 'core/module/absences/AbsenceSessionStorage';
+import { AbsenceType } from 'core/module/absences/AbsenceType';
+import { durationText, periodText } from 'core/module/absences/ui/absenceTexts';
+import { endWork, PATIENCE, startWork } from 'core/module/cases/testing/guardAtWork';
+import { Image } from 'core/utils/camera/Image';
+import { service } from 'core/utils/service';
+import { SessionSerializer } from 'core/utils/storage/session/SessionSerializer';
+import { useLanguage } from 'core/utils/translation/translate';
+import type { DevServer } from 'server/DevServer';
+
+beforeEach(() => useLanguage('en_us'));
+afterEach(() => void vi.unstubAllEnvs());
+
+const record = {
+  id: 1,
+  absenceType: { id: 971, name: 'Leave', color: '#99ff66', category: { name: 'VACATION' } },
+} as const;
+
+it.each([
+  // The clocks of Berlin go ahead on 28 March 2027.
+  [
+    'Europe/Berlin',
+    true,
+    '2027-03-27T00:00:00',
+    '2027-03-28T00:00:00',
+    '27.03.2027 – 28.03.2027',
+    '2027-03-26T23:00:00',
+  ],
+  ['Europe/Berlin', true, '2027-03-29T00:00:00', '2027-03-29T00:00:00', '29.03.2027', '2027-03-28T22:00:00'],
+  ['America/New_York', true, '2027-03-29T00:00:00', '2027-03-29T00:00:00', '29.03.2027', '2027-03-29T04:00:00'],
+  [
+    'Europe/Berlin',
+    false,
+    '2027-03-27T21:00:31',
+    '2027-03-28T04:00:00.000Z',
+    '27.03.2027, 22:00 – 28.03.2027, 06:00',
+    '2027-03-27T21:00:00',
+  ],
+  [
+    'America/New_York',
+    false,
+    '2027-03-27T21:00:00',
+    '2027-03-28T04:00:00',
+    '27.03.2027, 17:00 – 28.03.2027, 00:00',
+    '2027-03-27T21:00:00',
+  ],
+])('in %s an absence (whole days: %s) from %s to %s reads %s', (zone, whole_day, start, end, text, iso) => {
+  vi.stubEnv('TZ', zone);
+  const absence = service(AbsenceMapper).map({ ...record, whole_day, start, end, durationDays: 0.5 });
+  expect([periodText(absence), absence.start.iso]).toEqual([text, iso]);
+  expect(durationText(absence)).toBe('0.5 day');
+  expect(absence.type).toMatchObject({ category: 'VACATION', color: '#FFFFFF', backgroundColor: '#99ff66' });
+});
+
+describe('The absences of a guard', () => {
+  let server: DevServer;
+  let absences: AbsenceDAO;
+  const ids = () => absences.list().entries?.map(({ id }) => id);
+  const times = (day: string) => ({ date: `2027-03-${day}`, time: '11:00' });
+  const request = (first: string, last: string, more: Partial<Absence> = {}) =>
+    new Absence({ type: new AbsenceType({ id: 971 }), start: times(first), end: times(last), wholeDay: true, ...more });
+
+  beforeEach(async () => {
+    vi.stubEnv('TZ', 'Europe/Berlin');
+    server = await startWork();
+    server.company.absences.splice(2);
+    absences = service(AbsenceDAO);
+  });
+
+  afterEach(() => endWork(server));
+
+  it('stay as they were when a part of the answer is missing, also on the phone', async () => {
+    const record = await absences.fetch();
+    expect(record.summary).toMatchObject({ days: 30 });
+    expect(ids()).toEqual([981, 982]);
+    await absences.fetchPart(record.entries![0], 'comments');
+    server.company.absences.pop();
+    server.fail({ kind: 'internalError', route: 'myabsences/summary' });
+    await expect(absences.refresh()).rejects.toBeDefined();
+    expect(await absences.fetch()).toBe(record);
+    expect(ids()).toEqual([981, 982]);
+
+    vi.stubEnv('TZ', 'America/New_York');
+    await vi.waitFor(async () => {
+      const { entries } = (await service(SessionSerializer).load())['absence'] as Absences;
+      expect(entries?.[0].comments).toHaveLength(1);
+      expect(entries![0]).toBeInstanceOf(Absence);
+      expect(entries!.map(({ start }) => start)).toEqual(record.entries!.map(({ start }) => start));
+    }, PATIENCE);
+    server.recover();
+    await absences.fetch();
+    expect(ids()).toEqual([981]);
+    expect(record.entries![0].comments).toHaveLength(1);
+  });
+
+  it('cost the same when the clocks change, and are saved as the guard has picked them', async () => {
+    const long = request('26', '29', { notes: 'Home', attachments: [new Image({ path: 'file:///photo.jpg' })] });
+    expect(await absences.simulate(long)).toEqual({ durationDays: 2, holidays: [] });
+    await absences.submit(long);
+    const saved = server.company.absences.at(-1)!;
+    expect(saved).toMatchObject({
+      id: long.id,
+      start: '2027-03-26T00:00:00',
+      end: '2027-03-29T00:00:00',
+      notes: 'Home',
+    });
+    expect(absences.find(long.id)).toMatchObject({ duration: { days: 2 }, status: 'waiting_for_approval' });
+    expect(await absences.simulate(absences.find(long.id)!)).toMatchObject({ durationDays: 2 });
+    // Its photo is on the way, whatever is loaded meanwhile.
+    await absences.fetchPart(absences.find(long.id)!, 'files');
+    expect(absences.find(long.id)!.files).toHaveLength(1);
+
+    await absences.edit(Object.assign(long, { wholeDay: false }));
+    expect(saved).toMatchObject({ start: '2027-03-26T10:00:00.000Z', end: '2027-03-29T09:00:00.000Z' });
+  });
+
+  it('that were withdrawn do not come back with a list that was on its way', async () => {
+    server.fail({ kind: 'delay', ms: 300, route: 'myabsences', times: 1 });
+    const early = absences.fetch();
+    await vi.waitFor(() => expect(server.requests.map(({ route }) => route)).toContain('myabsences'), PATIENCE);
+    await absences.delete(new Absence({ id: 982 }));
+    await early;
+    expect(ids()).toEqual([981]);
+  });
+});

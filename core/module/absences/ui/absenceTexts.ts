@@ -1,0 +1,34 @@
+import type { Absence, AbsenceTime } from 'core/module/absences/Absence';
+import { dateAndTimeCommaSeperated } from 'core/utils/filters/DateAndTimeCommaSeperatedPipe';
+import { dayjs } from 'core/utils/helpers/dayjs';
+import { translate } from 'core/utils/translation/translate';
+
+/** "24.12.2026": a day on the calendar is the same in every time zone. */
+export function calendarDay(date: string | undefined): string {
+  return date ? dayjs(date).format('DD.MM.YYYY') : '';
+}
+
+export function momentText({ wholeDay }: Absence, { date, iso }: AbsenceTime): string {
+  return wholeDay ? calendarDay(date) : dateAndTimeCommaSeperated(iso);
+}
+
+export function periodText(absence: Absence): string {
+  const { start, end, wholeDay } = absence;
+  const isOneDay = wholeDay && start.date === end.date;
+  return [start, ...(isOneDay ? [] : [end])].map((moment) => momentText(absence, moment)).join(' – ');
+}
+
+/** What it costs: "0.5 day", "2 days". */
+export function durationText({ duration: { days } }: Absence): string {
+  return days === undefined ? '' : `${round(days)} ${translate(days > 1 ? 'DAYS' : 'DAY')}`;
+}
+
+/** A number of days, which may be below zero: "0.5 days", "-1 day". */
+export function countText(days: number): string {
+  return `${round(days)} ${translate(Math.abs(days) === 1 ? 'DAY' : 'DAYS')}`;
+}
+
+/** Parts of days leave a trace behind the point when they are added up. */
+export function round(days: number): number {
+  return Math.round(days * 100) / 100;
+}
