@@ -28,6 +28,9 @@ import { KeysPreloader } from 'core/module/scannable/key/ui/KeysPreloader';
 import { CameraSettingsController } from 'core/module/settings/camera/CameraSettingsController';
 import { SettingsController } from 'core/module/settings/SettingsController';
 import { SoundSettingsController } from 'core/module/settings/sound/SoundSettingsController';
+import { ShiftCaseDetailsPreloader } from 'core/module/shifts/ui/shift/ShiftCaseDetailsPreloader';
+import { ShiftCaseDetailsView } from 'core/module/shifts/ui/shift/ShiftCaseDetailsView';
+import { ShiftCasesView } from 'core/module/shifts/ui/ShiftCasesView';
 import { StartController } from 'core/module/start/StartController';
 import { FormController } from 'core/module/task/form/ui/FormController';
 import { JobsController } from 'core/module/task/job/ui/JobsController';
@@ -72,6 +75,8 @@ const screens: Partial<Record<StateName, ScreenParts>> = {
   ABSENCE_CREATE: { component: AbsenceEditorView },
   ABSENCE: { component: AbsenceView },
   ABSENCE_EDIT: { component: AbsenceEditorView },
+  SHIFTS: { component: ShiftCasesView },
+  SHIFT: { component: ShiftCaseDetailsView, preloader: ShiftCaseDetailsPreloader },
   TIME_TRACK: { component: WorkTimeTrackController },
   SETTINGS: { component: SettingsController },
   CAMERA_SETTINGS: { component: CameraSettingsController },

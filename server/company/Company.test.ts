@@ -19,8 +19,10 @@ it('everything in the demo company refers to something that exists', () => {
     expect(ids(company.tours)).toEqual(expect.arrayContaining(shift.tourIds));
     expect(ids(company.jobs)).toEqual(expect.arrayContaining(shift.jobIds));
   }
+  for (const { shiftCaseId } of company.swapRequests) expect(ids(company.shiftCases)).toContain(shiftCaseId);
   const people = [
     ...company.shiftCases.flatMap(({ userIds }) => userIds),
+    ...company.swapRequests.flatMap(({ userId, toUserId }) => [userId, toUserId ?? userId]),
     ...[company.workTimes, company.incidents, company.tourCases, company.keyCases, company.jobCases].flatMap((list) =>
       list.map(({ userId }) => userId),
     ),

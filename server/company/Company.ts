@@ -14,7 +14,7 @@ import { languages } from 'server/company/languages';
 import { memos } from 'server/company/memos';
 import { passwordRule } from 'server/company/passwordRule';
 import type { Alarm, DeviceStatus, Feedback, Position, Scan } from 'server/company/reports';
-import { shiftCases, shifts } from 'server/company/shifts';
+import { shiftCases, shifts, swapRequests } from 'server/company/shifts';
 import { tourCases, tours } from 'server/company/tours';
 import { employees } from 'server/company/users';
 import { customers, zones } from 'server/company/zones';
@@ -50,6 +50,7 @@ export class Company {
   readonly cases;
   readonly keyCases;
   readonly shiftCases;
+  readonly swapRequests;
   readonly workTimes;
   readonly siteTimes;
 
@@ -80,6 +81,7 @@ export class Company {
     this.cases = cases(calendar);
     this.keyCases = keyCases(calendar);
     this.shiftCases = shiftCases(calendar);
+    this.swapRequests = swapRequests(calendar);
     this.workTimes = workTimes(calendar);
     this.siteTimes = siteTimes(calendar);
   }

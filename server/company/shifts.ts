@@ -20,6 +20,21 @@ export interface ShiftCase {
   notes?: string;
   required_workers: number;
   userIds: number[];
+  applications: { id: number; userId: number; status: string }[];
+}
+
+/** Somebody wants to give a shift away: to a colleague, or to whoever applies. */
+export interface SwapRequest {
+  id: number;
+  shiftCaseId: number;
+  userId: number;
+  toUserId?: number;
+  /** Of the office, which decides. */
+  editorId?: number;
+  applicantIds: number[];
+  reason: string;
+  created: string;
+  status: 'PROPOSED' | 'PENDING' | 'ACCEPTED' | 'REJECTED';
 }
 
 export function shifts(): Shift[] {
@@ -52,6 +67,7 @@ export function shiftCases(calendar: Calendar): ShiftCase[] {
     end: calendar.at(days, 18),
     required_workers: 1,
     userIds,
+    applications: [],
   });
   const night = (id: number, days: number, ...userIds: number[]): ShiftCase => ({
     id,
@@ -60,6 +76,7 @@ export function shiftCases(calendar: Calendar): ShiftCase[] {
     end: calendar.at(days, 30),
     required_workers: 2,
     userIds,
+    applications: [],
   });
   const closing = (id: number, days: number, ...userIds: number[]): ShiftCase => ({
     id,
@@ -68,6 +85,7 @@ export function shiftCases(calendar: Calendar): ShiftCase[] {
     end: calendar.at(days, 20),
     required_workers: 1,
     userIds,
+    applications: [],
   });
   return [
     day(2001, -1, 101),
@@ -79,5 +97,33 @@ export function shiftCases(calendar: Calendar): ShiftCase[] {
     night(2007, 2, 101, 103),
     closing(2008, 3, 101),
     night(2009, 5),
+    night(2010, 4, 103, 104),
+    closing(2011, 4, 104),
+    closing(2012, 6),
+  ];
+}
+
+export function swapRequests(calendar: Calendar): SwapRequest[] {
+  const [brandt, nowak, yildiz] = [101, 103, 104];
+  return [
+    {
+      id: 2101,
+      shiftCaseId: 2010,
+      userId: nowak,
+      toUserId: brandt,
+      applicantIds: [],
+      reason: 'Elternabend in der Schule',
+      created: calendar.ago(300),
+      status: 'PROPOSED',
+    },
+    {
+      id: 2102,
+      shiftCaseId: 2011,
+      userId: yildiz,
+      applicantIds: [],
+      reason: 'Umzug',
+      created: calendar.ago(90),
+      status: 'PENDING',
+    },
   ];
 }

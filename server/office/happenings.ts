@@ -1,5 +1,6 @@
 import type { Company } from 'server/company/Company';
 import { assignCase, assignCaseJob, commentOnCase } from 'server/office/caseHappenings';
+import { approveSwap } from 'server/office/approveSwap';
 
 /**
  * What happens in the office or the control centre, by the event that tells the phones of it. Each does it for real and
@@ -11,6 +12,7 @@ export const happenings: Partial<Record<string, (company: Company, now: number) 
   'CASE::JOB::ASSIGNED': assignCaseJob,
   'CASE::COMMENT::NEW': commentOnCase,
   'MEMO::NEW': writeMemo,
+  'SHIFT::SWAP::APPROVED': approveSwap,
 };
 
 function writeMemo(company: Company, now: number): { id: number } {

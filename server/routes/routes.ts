@@ -15,6 +15,7 @@ import { memoRoutes } from 'server/routes/memos';
 import { notificationRoutes } from 'server/routes/notifications';
 import { scheduleRoutes } from 'server/routes/schedules';
 import { shiftRoutes } from 'server/routes/shifts';
+import { shiftSwapRoutes } from 'server/routes/shiftSwaps';
 import { siteTimeRoutes } from 'server/routes/siteTime';
 import { tourCaseRoutes } from 'server/routes/tourCases';
 import { tourRoutes } from 'server/routes/tours';
@@ -43,6 +44,7 @@ export const routes: Route[] = [
   ...caseRoutes,
   ...absenceRoutes,
   ...shiftRoutes,
+  ...shiftSwapRoutes,
   ...workTimeRoutes,
   ...siteTimeRoutes,
   ...alarmRoutes,

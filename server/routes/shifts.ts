@@ -27,14 +27,18 @@ function site(company: Company, { zoneId }: Shift) {
   return { id: zone.id, name: zone.name, customer: byId(company.customers, zone.customerId) };
 }
 
-function shiftCaseRecord(company: Company, { shiftId, userIds, ...rest }: ShiftCase) {
+export function shiftCaseRecord(company: Company, { shiftId, userIds, applications, ...rest }: ShiftCase) {
   const shift = byId(company.shifts, shiftId);
   const { id, name, customer } = site(company, shift);
   return {
     ...rest,
     name: shift.name,
     assigned: userIds.map((userId) => person(byId(company.users, userId))),
-    applications: [],
+    applications: applications.map(({ id: applicationId, userId, status }) => ({
+      id: applicationId,
+      status,
+      user: person(byId(company.users, userId)),
+    })),
     groups: [
       { ...customer, type: 'customer' },
       { id, name, type: 'zone' },
@@ -43,11 +47,17 @@ function shiftCaseRecord(company: Company, { shiftId, userIds, ...rest }: ShiftC
   };
 }
 
-function listOwnShifts({ company, user, query }: Call) {
-  const own = company.shiftCases
-    .filter(({ userIds }) => userIds.includes(user.id))
-    .map((one) => shiftCaseRecord(company, one));
-  return resultSet(query, own, { shift_id: company.shifts.map(({ id, notes }) => ({ id, notes })) });
+function listOwnShifts(call: Call) {
+  return shiftList(
+    call,
+    call.company.shiftCases.filter(({ userIds }) => userIds.includes(call.user.id)),
+  );
+}
+
+/** One page, with the plans that the shifts refer to. */
+export function shiftList({ company, query }: Call, cases: ShiftCase[]) {
+  const records = cases.map((one) => shiftCaseRecord(company, one));
+  return resultSet(query, records, { shift_id: company.shifts.map(({ id, notes }) => ({ id, notes })) });
 }
 
 function tasks(call: Call, find: (shift: Shift) => { id: number; name: string }[]) {

@@ -44,6 +44,8 @@ export class ShiftCase extends Model {
   canBeStarted?: boolean;
   assignedTo?: Partial<User>[];
   applications?: UserApplication[];
+  /** The current user's, also where the list leaves it out. */
+  ownApplication?: UserApplication;
   swapRequest?: SwapRequest;
 
   constructor(parameters?: Partial<ShiftCase>, serialized?: boolean) {

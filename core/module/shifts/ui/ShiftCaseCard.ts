@@ -1,9 +1,18 @@
-import { Component, EventEmitter, Input, OnDestroy, OnInit, Output, booleanAttribute } from '@angular/core';
+import {
+  Component,
+  EventEmitter,
+  Input,
+  OnChanges,
+  OnDestroy,
+  Output,
+  SimpleChange,
+  booleanAttribute,
+} from '@angular/core';
 import type { ShiftCase } from 'core/module/shifts/ShiftCase';
+import { ShiftHours } from 'core/module/shifts/ui/ShiftHours';
 import { Status } from 'core/module/status/Status';
 import { DurationPipe } from 'core/utils/filters/DurationPipe';
 import { PrettyWeekdayAndDatePipe } from 'core/utils/filters/PrettyWeekdayAndDatePipe';
-import { WeekdayPipe } from 'core/utils/filters/WeekdayPipe';
 import { TapRow } from 'core/utils/lists/TapRow';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 import { TextTruncate } from 'core/utils/truncate/TextTruncate';
@@ -11,11 +20,11 @@ import { TextTruncate } from 'core/utils/truncate/TextTruncate';
 /** A shift in a few lines. It stands out as long as it can be started. */
 @Component({
   selector: 'shift-case',
-  imports: [DurationPipe, PrettyWeekdayAndDatePipe, TapRow, TextTruncate, TranslatePipe, WeekdayPipe],
+  imports: [DurationPipe, PrettyWeekdayAndDatePipe, ShiftHours, TapRow, TextTruncate, TranslatePipe],
   templateUrl: './ShiftCaseCard.html',
   styleUrl: './ShiftCaseCard.scss',
 })
-export class ShiftCaseCard implements OnInit, OnDestroy {
+export class ShiftCaseCard implements OnChanges, OnDestroy {
   @Input({ required: true }) entry!: ShiftCase;
   /** Counts down to the start, then to the end. */
   @Input({ transform: booleanAttribute }) showCounter = false;
@@ -25,7 +34,10 @@ export class ShiftCaseCard implements OnInit, OnDestroy {
   @Output() readonly choose = new EventEmitter<ShiftCase>();
   private timer?: ReturnType<typeof setInterval>;
 
-  ngOnInit(): void {
+  /** The one that comes next changes while the list is shown. */
+  ngOnChanges({ showCounter }: { showCounter?: SimpleChange }): void {
+    if (!showCounter) return;
+    clearInterval(this.timer);
     if (!this.showCounter) return;
     this.entry.tick();
     this.timer = setInterval(() => this.entry.tick(), 1000);
@@ -33,10 +45,6 @@ export class ShiftCaseCard implements OnInit, OnDestroy {
 
   ngOnDestroy(): void {
     clearInterval(this.timer);
-  }
-
-  get endsOnAnotherDay(): boolean {
-    return this.entry.start.date !== this.entry.end.date;
   }
 
   get isToBeSwapped(): boolean {

@@ -13,9 +13,8 @@ import { addIcons } from 'ionicons';
 import { pause, play, stop } from 'ionicons/icons';
 import type { TimeTrackActions } from 'core/module/timetrack/TimeTrackActions';
 import type { WorkTimeTrack } from 'core/module/timetrack/WorkTimeTrack';
-import { ConnectionFailedException, UserCanceledException } from 'core/utils/errors/$error';
-import { HTTPReject } from 'core/utils/http/HTTPReject';
 import { AsyncActionLocker } from 'core/utils/loading/AsyncActionLocker';
+import { isTold } from 'core/utils/loading/isTold';
 import { VibrationService } from 'core/utils/phone/VibrationService';
 import { Time } from 'core/utils/time/Time';
 import { ToastService } from 'core/utils/toast/ToastService';
@@ -100,10 +99,4 @@ export class TimeTrackEditor implements OnChanges {
     );
     if (!isDone) throw new Error('Failed while another action had begun');
   }
-}
-
-/** By the locker. */
-function isTold(failure: unknown): boolean {
-  const isLost = failure instanceof HTTPReject && !!failure.connectionFailed;
-  return isLost || failure instanceof ConnectionFailedException || failure instanceof UserCanceledException;
 }

@@ -1,0 +1,35 @@
+import { Component, Input } from '@angular/core';
+import type { SwapRequest } from 'core/module/shifts/SwapRequest';
+import { SwapLabels } from 'core/module/shifts/ui/market/SwapLabels';
+import { DateAndTimeCommaSeperatedPipe } from 'core/utils/filters/DateAndTimeCommaSeperatedPipe';
+import { UserNamePipe } from 'core/utils/filters/UserNamePipe';
+import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
+import { TextTruncate } from 'core/utils/truncate/TextTruncate';
+
+/** Who wants to give the shift to whom, why, and what has come of it. */
+@Component({
+  selector: 'swap-request-facts',
+  imports: [DateAndTimeCommaSeperatedPipe, SwapLabels, TextTruncate, TranslatePipe, UserNamePipe],
+  template: `
+    <div>{{ 'REQUEST_FROM' | translate }}: {{ request.user | userName }}</div>
+    <div>
+      {{ 'REQUEST_TO' | translate }}:
+      {{ request.receiver ? (request.receiver | userName) : ('TO_ALL' | translate) }}
+    </div>
+    <div>{{ 'SUBMITTED_AT' | translate }}: {{ request.created | dateAndTimeCommaSeperated }}</div>
+    <div>
+      {{ 'REASON' | translate }}:
+      <span [text-truncate]="request.reason" [charsThreshold]="50" [showLessLabel]="true"></span>
+    </div>
+    @if (request.status === 'proposed') {
+      <div>{{ 'STATUS' | translate }}: {{ 'PROPOSED' | translate }}</div>
+    }
+    @if (request.editor) {
+      <div>{{ 'EDITOR' | translate }}: {{ request.editor | userName }}</div>
+    }
+    <swap-labels [request]="request" />
+  `,
+})
+export class SwapRequestFacts {
+  @Input({ required: true }) request!: SwapRequest;
+}

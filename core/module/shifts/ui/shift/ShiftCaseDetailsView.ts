@@ -1,0 +1,35 @@
+import { Component, inject } from '@angular/core';
+import { IonContent, IonIcon } from '@ionic/angular';
+import { HeaderTitleElement } from 'core/module/header/HeaderTitleElement';
+import { ShiftDAO } from 'core/module/shifts/ShiftDAO';
+import { ShiftCaseDetails } from 'core/module/shifts/ui/shift/ShiftCaseDetails';
+import type { ShiftParams } from 'core/module/shifts/ui/shift/ShiftCaseDetailsPreloader';
+import * as _ from 'core/utils/_';
+import { StateService } from 'core/utils/navigation/StateService';
+import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
+
+@Component({
+  selector: 'shift-case-details-view',
+  imports: [HeaderTitleElement, IonContent, IonIcon, ShiftCaseDetails, TranslatePipe],
+  template: `
+    <header-title [main]="entry?.shift?.name || ('SHIFT' | translate)" />
+    @if (entry) {
+      <shift-case-details [entry]="entry" />
+    } @else {
+      <ion-content>
+        <div class="screen">
+          <div class="empty">
+            <ion-icon name="calendar-outline" aria-hidden="true" />
+            <p>{{ 'NO_ENTRIES_FOUND' | translate }}</p>
+          </div>
+        </div>
+      </ion-content>
+    }
+  `,
+})
+export class ShiftCaseDetailsView {
+  private readonly shiftId = _.parseInt(inject(StateService).getParams<ShiftParams>().shiftId);
+  readonly entry = inject(ShiftDAO)
+    .list()
+    ?.find(({ id }) => id === this.shiftId);
+}
