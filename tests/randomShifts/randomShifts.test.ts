@@ -20,10 +20,10 @@ import { ZoneDAO } from 'core/module/zone/ZoneDAO';
 import { configurationSteps } from 'core/start/configuration';
 import type { RequestTicket } from 'core/utils/sync/RequestTicket';
 import { generator } from 'tests/queue/generator';
-import { onScreen, type ShiftApp } from 'tests/shifts/ShiftApp';
-import { ShiftPhone } from 'tests/shifts/ShiftPhone';
+import { onScreen, type ShiftApp } from 'tests/randomShifts/ShiftApp';
+import { ShiftPhone } from 'tests/randomShifts/ShiftPhone';
 
-/** `SHIFTS=500 npx vitest run tests/shifts` plays more of them, `SHIFT=17` one alone. */
+/** `SHIFTS=500 npx vitest run tests/randomShifts` plays more of them, `SHIFT=17` one alone. */
 const [FIRST, SHIFTS] = process.env.SHIFT ? [Number(process.env.SHIFT), 1] : [1, Number(process.env.SHIFTS ?? 12)];
 const STEPS = 30;
 const SITE = 11;

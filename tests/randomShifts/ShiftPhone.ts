@@ -1,4 +1,4 @@
-import { ShiftApp } from 'tests/shifts/ShiftApp';
+import { ShiftApp } from 'tests/randomShifts/ShiftApp';
 import { TestPhone } from 'tests/queue/TestPhone';
 
 /** One of the phones that the guards of a site share. Only one of them is in use at a time. */
