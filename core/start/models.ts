@@ -15,6 +15,8 @@ import { File } from 'core/module/file/File';
 import { HeaderEntry } from 'core/module/header/HeaderEntry';
 import { Incident } from 'core/module/incident/Incident';
 import { IncidentType } from 'core/module/incident/IncidentType';
+import { Memo } from 'core/module/memos/Memo';
+import { MemoRepository } from 'core/module/memos/MemoRepository';
 import { OfflineScan } from 'core/module/offlineMode/OfflineScan';
 import { PasswordRule } from 'core/module/password/PasswordRule';
 import { AccessCard } from 'core/module/scannable/AccessCard';
@@ -166,6 +168,8 @@ export function registerDataClasses(): void {
     KeyRing,
     LogEntry,
     MarkTourPointCaseTicketLineSpot,
+    Memo,
+    MemoRepository,
     NativeMapPOI,
     NativeTimer,
     NotificationChannel,

@@ -20,6 +20,8 @@ import { CaseJobView } from 'core/module/cases/ui/case/task/CaseJobView';
 import { FilesController } from 'core/module/file/ui/FilesController';
 import { FilesPreloader } from 'core/module/file/ui/FilesPreloader';
 import { LoginController } from 'core/module/login/view/LoginController';
+import { MemoController } from 'core/module/memos/ui/memo/MemoController';
+import { MemosController } from 'core/module/memos/ui/memos/MemosController';
 import { OfflineModeController } from 'core/module/offlineMode/view/OfflineModeController';
 import { PasswordController } from 'core/module/password/view/PasswordController';
 import { CheckPointsController } from 'core/module/scannable/checkpoint/ui/CheckPointsController';
@@ -113,6 +115,8 @@ const screens: Partial<Record<StateName, ScreenParts>> = {
   ZONE_TOUR_JOB_FORM: { component: FormController },
   ZONE_JOB_FORM: { component: FormController },
   ZONE_TOUR_JOBS: { component: JobsController },
+  ZONE_MEMOS: { component: MemosController },
+  ZONE_MEMO: { component: MemoController },
   ZONE_JOBS: { component: JobsController },
   ADMIN: { component: AdminView },
   ADMIN_ZONES: { component: AdminZonesController, preloader: ZonesPreloader },

@@ -5,6 +5,7 @@ import { startDebugMode } from 'core/module/debug/DebugService';
 import { restoreDeveloperPassword } from 'core/module/debug/DebugStorage';
 import { startDeviceReports } from 'core/module/device/DeviceStats';
 import { startFeedbackModal } from 'core/module/feedback/ui/dialog/FeedbackModal';
+import { startMemos } from 'core/module/memos/MemoManager';
 import { startNoticesToServer, startServerEvents } from 'core/module/notifications/serverNotices';
 import { startBeaconModal } from 'core/module/scannable/checkpoint/beacon/ui/BeaconModal';
 import { startScanning } from 'core/module/scannable/ScanService';
@@ -109,6 +110,7 @@ export const startupSteps: (() => void)[] = [
   startDebugMode,
   startDeviceReports,
   startFeedbackModal,
+  startMemos,
   startNoticesToServer,
   startScanning,
   startBeaconModal,

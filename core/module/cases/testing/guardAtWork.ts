@@ -22,6 +22,7 @@ export async function startWork(): Promise<DevServer> {
   registerDataClasses();
   registerSyncStores();
   const user = new User({ id: GUARD, firstName: 'Jonas', lastName: 'Brandt', modules: { cases: true } });
+  user.permissions!.memos = true;
   const current = { getCurrent: () => user };
   TestBed.configureTestingModule({
     providers: [...testStorage({ user: () => user }), { provide: UserDAO, useValue: current }],

@@ -11,6 +11,7 @@ import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 })
 export class CommentForm implements AfterViewInit {
   @Input() text = '';
+  @Output() readonly textChange = new EventEmitter<string>();
   @Output() readonly send = new EventEmitter<string>();
   @Output() readonly discard = new EventEmitter<void>();
   @ViewChild('field') private readonly field!: ElementRef<HTMLTextAreaElement>;

@@ -10,11 +10,13 @@ import {
   folderOutline,
   keyOutline,
   locationOutline,
+  mailOutline,
   navigateOutline,
   stopwatchOutline,
 } from 'ionicons/icons';
 import { CaseDAO } from 'core/module/cases/CaseDAO';
 import { HeaderTitleElement } from 'core/module/header/HeaderTitleElement';
+import { MemoDAO } from 'core/module/memos/MemoDAO';
 import { followSchedules } from 'core/module/schedule/followSchedules';
 import { UserDAO } from 'core/module/user/UserDAO';
 import type { Contact } from 'core/module/zone/Contact';
@@ -44,6 +46,7 @@ addIcons({
   folderOutline,
   keyOutline,
   locationOutline,
+  mailOutline,
   navigateOutline,
   stopwatchOutline,
 });
@@ -72,6 +75,7 @@ export class ZoneView {
   private readonly backButton = inject(BackButtonService);
   private readonly cases = inject(CaseDAO);
   private readonly exit = inject(ZoneExit);
+  private readonly memos = inject(MemoDAO);
   private readonly popups = inject(PopupService);
   private readonly screens = inject(Screens);
   private readonly states = inject(StateService);
@@ -85,6 +89,7 @@ export class ZoneView {
       zone,
       user,
       startedTasks: this.nStartedTasks,
+      memoCount: this.memos.getMemos(zone)?.countRelevant(),
       caseCount: this.cases.getZoneCases(zone)?.length,
     });
     return entries.filter(({ screen, isOffered = true }) => isOffered && this.screens.isBuilt(screen));
@@ -93,6 +98,7 @@ export class ZoneView {
   beforeEnter(): void {
     this.unfollow = followSchedules(() => this.countStartedTasks());
     this.countStartedTasks();
+    if (this.oZone) this.memos.listZone(this.oZone).catch(() => undefined); // then nobody knows how many there are
   }
 
   afterEnter(): void {

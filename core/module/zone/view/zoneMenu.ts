@@ -20,14 +20,23 @@ interface Place {
   zone: Zone;
   user: User;
   startedTasks?: number;
+  /** To be read. */
+  memoCount?: number;
   /** Those that the user knows of. */
   caseCount?: number;
 }
 
 /** What can be done at a site, in the order of its screen. */
-export function zoneMenu({ zone, user: { permissions }, startedTasks, caseCount }: Place): ZoneMenuEntry[] {
+export function zoneMenu({ zone, user: { permissions }, startedTasks, memoCount, caseCount }: Place): ZoneMenuEntry[] {
   return [
     { label: 'CAPTURE_EVENT', icon: 'alert-circle-outline', screen: State.ZONE_INCIDENT },
+    {
+      label: 'MEMOS',
+      icon: 'mail-outline',
+      screen: State.ZONE_MEMOS,
+      isOffered: !!permissions?.memos,
+      count: memoCount,
+    },
     {
       label: 'OPEN_JOBS',
       icon: 'briefcase-outline',

@@ -9,11 +9,7 @@ import { Color } from 'core/utils/Color';
 import { HookService } from 'core/utils/HookService';
 import { ModalService } from 'core/utils/modal/ModalService';
 import { Priority } from 'core/utils/Priority';
-import { ScreenWatcher } from 'core/utils/screen/ScreenWatcher';
 import { service } from 'core/utils/service';
-import { Time } from 'core/utils/time/Time';
-
-const BUBBLE_MS = 8000;
 
 /** The entry of the bar that counts the open cases, tells of new ones and leads to them from every screen. */
 @Injectable({ providedIn: 'root' })
@@ -22,8 +18,6 @@ export class CasesModal {
   private readonly header = inject(HeaderService);
   private readonly hooks = inject(HookService);
   private readonly modals = inject(ModalService);
-  private readonly screen = inject(ScreenWatcher);
-  private readonly time = inject(Time);
   private readonly users = inject(UserDAO);
   private readonly entry = new HeaderEntry({
     class: 'cases',
@@ -39,14 +33,8 @@ export class CasesModal {
     this.hooks.register(RESET_APP, () => this.removeHeaderEntry());
   }
 
-  /** Shows a bubble below the entry, until the user has had the time to read it. */
   advertise(news: 'NEW_CASE' | 'NEW_JOB' | 'NEW_COMMENT'): void {
-    this.entry.advertisement = news;
-    this.screen
-      .waitForActivation('CASES')
-      .then(() => this.time.delay(BUBBLE_MS))
-      .then(() => this.time.invokeApply(() => (this.entry.advertisement = undefined)))
-      .catch(() => undefined); // a newer one waits
+    this.header.advertise(this.entry, news);
   }
 
   refresh(): void {

@@ -1,0 +1,82 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, DoCheck, Input, inject } from '@angular/core';
+import { IonButton, IonIcon } from '@ionic/angular';
+import type { Comment } from 'core/module/comments/Comment';
+import { CommentDAO } from 'core/module/comments/CommentDAO';
+import { CommentForm } from 'core/module/comments/ui/CommentForm';
+import type { Memo } from 'core/module/memos/Memo';
+import { MemoDAO } from 'core/module/memos/MemoDAO';
+import { MemoDrafts } from 'core/module/memos/MemoDrafts';
+import * as _ from 'core/utils/_';
+import { DateAndTimePipe } from 'core/utils/filters/DateAndTimePipe';
+import { UserNamePipe } from 'core/utils/filters/UserNamePipe';
+import { LongList } from 'core/utils/lists/LongList';
+import { TapRow } from 'core/utils/lists/TapRow';
+import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
+
+/** What guards and office say to a memo, the newest first. */
+@Component({
+  selector: 'memo-comments',
+  imports: [
+    CommentForm,
+    DateAndTimePipe,
+    IonButton,
+    IonIcon,
+    LongList,
+    NgTemplateOutlet,
+    TapRow,
+    TranslatePipe,
+    UserNamePipe,
+  ],
+  templateUrl: './MemoComments.html',
+  styleUrl: './MemoComments.scss',
+})
+export class MemoComments implements DoCheck {
+  @Input({ required: true }) memo!: Memo;
+  selected?: Comment;
+  /** The selected one can be answered: the user has tapped on it. */
+  isAnswerable = false;
+  readonly drafts = inject(MemoDrafts);
+  private readonly comments = inject(CommentDAO);
+  private readonly memos = inject(MemoDAO);
+  private count?: number;
+
+  /** The latest comment draws the eye when it comes, whoever has written it. */
+  ngDoCheck(): void {
+    const { commentCount, comments } = this.memo;
+    const isChanged = this.count !== undefined && commentCount !== this.count;
+    this.count = commentCount;
+    if (isChanged) this.select(this.newestFirst(comments?.flatMap((one) => [one, ...(one.replies ?? [])])).at(0));
+  }
+
+  newestFirst(comments: readonly Comment[] | undefined): Comment[] {
+    return _.latestFirst(comments, ({ created }) => created);
+  }
+
+  toggle(comment: Comment, isReply: boolean): void {
+    if (this.drafts.has(comment.$s.h)) return; // He has missed the text that he is writing.
+    const isSame = comment === this.selected;
+    if (isSame && (isReply || this.isAnswerable)) this.select();
+    else this.select(comment, !isReply);
+  }
+
+  write(draft: number | string | undefined): void {
+    this.drafts.set(draft, '');
+    this.select();
+  }
+
+  send(text: string, draft: number | string | undefined, parent?: Comment): void {
+    this.drafts.delete(draft);
+    void this.comments.comment(text, this.memos.threadOf(this.memo), parent);
+  }
+
+  /** For the keyboard, which takes the lower half of the screen. */
+  makeRoom({ currentTarget: form }: Event): void {
+    (form as Element).scrollIntoView({ block: 'start' });
+  }
+
+  private select(comment?: Comment, isAnswerable = false): void {
+    this.selected = comment;
+    this.isAnswerable = isAnswerable;
+  }
+}

@@ -1,0 +1,44 @@
+import { Component, inject } from '@angular/core';
+import { IonContent } from '@ionic/angular';
+import type { Memo } from 'core/module/memos/Memo';
+import type { MemoRepository } from 'core/module/memos/MemoRepository';
+import { MemoDirective } from 'core/module/memos/ui/memo/MemoDirective';
+import { MemosDirective } from 'core/module/memos/ui/memos/MemosDirective';
+import { Pagination } from 'core/module/pagination/Pagination';
+import { PaginationDirective } from 'core/module/pagination/PaginationDirective';
+import { AnimationService } from 'core/utils/loading/AnimationService';
+import { ModalHandle } from 'core/utils/modal/ModalHandle';
+import { ModalHeader } from 'core/utils/modal/ModalHeader';
+
+/** All memos of the user, or one of them, without leaving the screen behind. */
+@Component({
+  selector: 'memos-dialog',
+  imports: [IonContent, MemoDirective, MemosDirective, ModalHeader, PaginationDirective],
+  template: `
+    @if (memo) {
+      <modal-header title="MEMO" (back)="show()" (close)="modal.close()" />
+      <memo [entry]="memo" />
+    } @else {
+      <modal-header title="MEMOS" (close)="modal.close()" />
+      <ion-content>
+        <div class="screen">
+          <memos [pages]="pages" [(page)]="page" (choose)="show($event)" />
+        </div>
+      </ion-content>
+      <pagination [pages]="pages" />
+    }
+  `,
+})
+export class MemosDialog {
+  readonly modal = inject<ModalHandle<Memo | undefined>>(ModalHandle);
+  memo = this.modal.p;
+  /** Whoever comes back from a memo finds the page that he has left. */
+  readonly pages = new Pagination();
+  page?: MemoRepository;
+  private readonly animation = inject(AnimationService);
+
+  show(memo?: Memo): void {
+    this.animation.startFleetingTransition();
+    this.memo = memo;
+  }
+}
