@@ -17,6 +17,8 @@ import { Incident } from 'core/module/incident/Incident';
 import { IncidentType } from 'core/module/incident/IncidentType';
 import { Memo } from 'core/module/memos/Memo';
 import { MemoRepository } from 'core/module/memos/MemoRepository';
+import { SaveIncidentRM } from 'core/module/incident/SaveIncidentRM';
+import { UploadIncidentImageTicketLineSpot } from 'core/module/incident/UploadIncidentImageTicketLineSpot';
 import { OfflineScan } from 'core/module/offlineMode/OfflineScan';
 import { PasswordRule } from 'core/module/password/PasswordRule';
 import { AccessCard } from 'core/module/scannable/AccessCard';
@@ -186,6 +188,7 @@ export function registerDataClasses(): void {
     QueryFilter,
     RequestTicket,
     ResumeTourCaseTicketLineSpot,
+    SaveIncidentRM,
     ScheduleRule,
     SelectEntry,
     SelectTextEntry,
@@ -208,6 +211,7 @@ export function registerDataClasses(): void {
     TourCase,
     TourPoint,
     TourPointCase,
+    UploadIncidentImageTicketLineSpot,
     User,
     UserApplication,
     VacationContingent,

@@ -19,6 +19,7 @@ import { CaseView } from 'core/module/cases/ui/case/CaseView';
 import { CaseJobView } from 'core/module/cases/ui/case/task/CaseJobView';
 import { FilesController } from 'core/module/file/ui/FilesController';
 import { FilesPreloader } from 'core/module/file/ui/FilesPreloader';
+import { IncidentController } from 'core/module/incident/ui/IncidentController';
 import { LoginController } from 'core/module/login/view/LoginController';
 import { MemoController } from 'core/module/memos/ui/memo/MemoController';
 import { MemosController } from 'core/module/memos/ui/memos/MemosController';
@@ -106,12 +107,16 @@ const screens: Partial<Record<StateName, ScreenParts>> = {
   ZONE_AGENDA: { component: AgendaController },
   ZONE_CHECKPOINTS: { component: CheckPointsController },
   ZONE_TIME_TRACK: { component: ZoneTimeTrackController },
+  ZONE_INCIDENT: { component: IncidentController },
+  ZONE_INCIDENT_FORM: { component: FormController },
   ZONE_TOURS: { component: ToursController },
   ZONE_TOUR: {
     component: TourController,
     preloader: UnfinishedTourPreloader,
   },
   ZONE_TOUR_FORM: { component: FormController },
+  ZONE_TOUR_INCIDENT: { component: IncidentController },
+  ZONE_TOUR_INCIDENT_FORM: { component: FormController },
   ZONE_TOUR_JOB_FORM: { component: FormController },
   ZONE_JOB_FORM: { component: FormController },
   ZONE_TOUR_JOBS: { component: JobsController },

@@ -1,4 +1,5 @@
 import type { Calendar } from 'server/company/Calendar';
+import type { FormCase } from 'server/company/jobCases';
 import type { Upload } from 'server/http/Upload';
 import { translated, type Translations } from 'server/company/languages';
 import { sites } from 'server/company/zones';
@@ -24,6 +25,8 @@ interface Incident {
   scannableId?: number;
   tourId?: number;
   tourpointId?: number;
+  position?: object;
+  formCase?: FormCase;
   files: Upload[];
 }
 

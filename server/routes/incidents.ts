@@ -5,6 +5,7 @@ import { Fields } from 'server/http/Fields';
 import { Refusal } from 'server/http/Refusal';
 import { resultSet } from 'server/http/resultSet';
 import type { Route } from 'server/http/Route';
+import { createFormCase, createdForm, dataAddress } from 'server/routes/formCases';
 
 export const incidentRoutes: Route[] = [
   { method: 'GET', path: 'incidents/result', handle: listIncidents },
@@ -25,12 +26,12 @@ function listIncidents({ company, user, query }: Call) {
 
 export function incidentSet(company: Company, query: Fields, incidents: Company['incidents']) {
   const records = incidents.map(
-    ({ id, amount, notes, created, userId, occurrenceTypeId, scannableId = null, zoneId }) => ({
+    ({ id, amount, notes, created, userId, occurrenceTypeId, scannableId = null, zoneId, files }) => ({
       id,
       amount,
       text: notes,
       created,
-      files: [],
+      files: files.map((photo) => ({ url: dataAddress(photo) })),
       entities: {
         user_id: userId,
         occurrence_type_id: occurrenceTypeId,
@@ -61,9 +62,10 @@ function countTypes({ company, user, query }: Call) {
     .filter(({ amount }) => amount);
 }
 
-function report({ company, user, body, time }: Call): { id: number; createId: number } {
+function report({ company, user, body, time }: Call) {
   const zone = byId(company.zones, body.number('zoneId'));
   if (!user.zoneIds.includes(zone.id)) throw new Refusal('NOT_ALLOWED');
+  const formCase = createFormCase(company, body);
   const id = company.createId();
   company.incidents.push({
     id,
@@ -76,9 +78,11 @@ function report({ company, user, body, time }: Call): { id: number; createId: nu
     scannableId: body.number('scannableId'),
     tourId: body.number('tourId'),
     tourpointId: body.number('tourpointId'),
+    position: body.record('position'),
+    formCase,
     files: [],
   });
-  return { id, createId: id };
+  return { id, createId: id, formCase: createdForm(formCase) };
 }
 
 function addFile(call: Call): null {

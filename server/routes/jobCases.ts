@@ -1,12 +1,11 @@
 import { byId, type Company } from 'server/company/Company';
-import type { FormField } from 'server/company/forms';
-import type { FieldCase, FormCase, JobCase } from 'server/company/jobCases';
+import type { FormCase, JobCase } from 'server/company/jobCases';
 import { person } from 'server/company/users';
 import type { Call } from 'server/http/Call';
-import { Fields, isRecord } from 'server/http/Fields';
 import { Refusal } from 'server/http/Refusal';
 import { resultSet } from 'server/http/resultSet';
 import type { Route } from 'server/http/Route';
+import { createFormCase, createdForm, fieldCaseOf, fillFormCase, valueOf } from 'server/routes/formCases';
 
 export const jobCaseRoutes: Route[] = [
   { method: 'GET', path: 'jobcases/result', handle: listOfForm },
@@ -16,7 +15,6 @@ export const jobCaseRoutes: Route[] = [
   { method: 'PUT', path: 'jobcase/:jobCaseId', handle: (call) => change(call, 'open') },
   { method: 'PUT', path: 'jobcase/:jobCaseId/done', handle: (call) => change(call, 'done') },
   { method: 'PUT', path: 'jobcase/:jobCaseId/undone', handle: abort },
-  { method: 'POST', path: 'formcase/:formCaseId/formfieldcase/:fieldCaseId/image', handle: addPhoto },
 ];
 
 /** An open form as its site lists it, with all that the phone needs to go on with it. */
@@ -78,8 +76,7 @@ function create(call: Call, status: JobCase['status']) {
   const { company, user, body, time } = call;
   const job = byId(company.jobs, call.id('jobId'));
   if (!user.zoneIds.includes(job.zoneId)) throw new Refusal('NOT_ALLOWED');
-  const formId = body.number('formId');
-  if (status === 'open' && !formId) throw new Refusal('INVALID_REQUEST', 'formId');
+  if (status === 'open' && !body.number('formId')) throw new Refusal('INVALID_REQUEST', 'formId');
   const jobCase: JobCase = {
     id: company.createId(),
     jobId: job.id,
@@ -93,13 +90,11 @@ function create(call: Call, status: JobCase['status']) {
     reason: body.text('reason'),
     notes: body.text('notes'),
     position: body.record('position'),
-    formCase: formId ? emptyFormCase(company, formId) : undefined,
+    formCase: createFormCase(company, body),
     copiedFrom: body.number('copyFromJobCaseId'),
   };
-  if (jobCase.formCase) fill(company, jobCase.formCase, body);
   company.jobCases.push(jobCase);
-  const fields = jobCase.formCase?.fields.map(({ id, fieldId }) => ({ formfieldId: fieldId, formfieldCaseId: id }));
-  return { id: jobCase.id, formCase: fields && { id: jobCase.formCase!.id, formFieldCases: fields } };
+  return { id: jobCase.id, formCase: createdForm(jobCase.formCase) };
 }
 
 function visibleJobCase(call: Call): JobCase {
@@ -112,7 +107,7 @@ function visibleJobCase(call: Call): JobCase {
 function change(call: Call, status: 'open' | 'done'): null {
   const jobCase = visibleJobCase(call);
   if (!jobCase.formCase || (jobCase.status !== 'open' && jobCase.status !== status)) throw new Refusal('NOT_ALLOWED');
-  fill(call.company, jobCase.formCase, call.body);
+  fillFormCase(call.company, jobCase.formCase, call.body);
   jobCase.status = status;
   jobCase.copiedFrom = call.body.number('copyFromJobCaseId') ?? jobCase.copiedFrom;
   return null;
@@ -123,57 +118,4 @@ function abort(call: Call): null {
   if (jobCase.status === 'done') throw new Refusal('NOT_ALLOWED');
   Object.assign(jobCase, { status: 'undone', reason: call.body.text('reason'), notes: call.body.text('notes') });
   return null;
-}
-
-function emptyFormCase(company: Company, formId: number): FormCase {
-  const { formFields } = byId(company.forms, formId);
-  return {
-    id: company.createId(),
-    formId,
-    fields: formFields.map(({ id }) => ({ id: company.createId(), fieldId: id })),
-  };
-}
-
-/** Takes over what the body says of each field. Of what it does not mention, the form keeps what it has. */
-function fill(company: Company, formCase: FormCase, body: Fields): void {
-  if (body.number('formId') !== formCase.formId) throw new Refusal('INVALID_REQUEST', 'formId');
-  const entries = body.all['formFields'];
-  if (!Array.isArray(entries) || !entries.every(isRecord)) throw new Refusal('INVALID_REQUEST', 'formFields');
-  for (const entry of entries) {
-    const given = new Fields(entry);
-    const fieldCase = fieldCaseOf(formCase, given.number('id'));
-    const source = given.number('copyFromFormFieldCaseId');
-    if ((given.number('formfieldCaseId') ?? fieldCase.id) !== fieldCase.id) {
-      throw new Refusal('INVALID_REQUEST', 'formfieldCaseId');
-    }
-    if ('options' in entry) fieldCase.options = entry['options'] as FieldCase['options'];
-    if (source !== undefined) fieldCase.photo = byId(allFieldCases(company), source).photo;
-    if (!('value' in entry)) continue;
-    fieldCase.value = (entry['value'] ?? undefined) as FieldCase['value'];
-    if (entry['value'] === null) fieldCase.photo = undefined;
-  }
-}
-
-function addPhoto(call: Call): null {
-  const { company, user, files } = call;
-  const jobCase = company.jobCases.find(({ formCase }) => formCase?.id === call.id('formCaseId'));
-  if (!jobCase) throw new Refusal('REQUESTED_NOT_FOUND');
-  if (!user.zoneIds.includes(jobCase.zoneId)) throw new Refusal('NOT_ALLOWED');
-  byId(jobCase.formCase!.fields, call.id('fieldCaseId')).photo = Fields.needed('file', files.at(0));
-  return null;
-}
-
-function allFieldCases(company: Company): FieldCase[] {
-  return company.jobCases.flatMap(({ formCase }) => formCase?.fields ?? []);
-}
-
-function fieldCaseOf({ fields }: FormCase, fieldId: FormField['id'] | undefined): FieldCase {
-  const fieldCase = fields.find((one) => one.fieldId === fieldId);
-  if (!fieldCase) throw new Refusal('INVALID_REQUEST', `form field ${fieldId}`);
-  return fieldCase;
-}
-
-/** A photo comes as data: the portal's files have addresses of their own. */
-function valueOf({ value, photo }: Pick<FieldCase, 'value' | 'photo'>): string | number | undefined {
-  return photo ? `data:${photo.type};base64,${photo.content.toString('base64')}` : value;
 }

@@ -6,6 +6,7 @@ import { checkpointRoutes } from 'server/routes/checkpoints';
 import { deviceRoutes } from 'server/routes/device';
 import { feedbackRoutes } from 'server/routes/feedback';
 import { fileRoutes } from 'server/routes/files';
+import { formRoutes } from 'server/routes/formCases';
 import { incidentRoutes } from 'server/routes/incidents';
 import { keyRoutes } from 'server/routes/keys';
 import { jobCaseRoutes } from 'server/routes/jobCases';
@@ -35,6 +36,7 @@ export const routes: Route[] = [
   ...checkpointRoutes,
   ...keyRoutes,
   ...jobCaseRoutes,
+  ...formRoutes,
   ...scheduleRoutes,
   ...tourCaseRoutes,
   ...tourRoutes,

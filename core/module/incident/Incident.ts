@@ -28,6 +28,10 @@ export class Incident extends Model {
   date?: string;
   formCase?: FormCase;
   user?: Pick<User, 'id' | 'firstName' | 'lastName'>;
+  /** The user has set date and time himself. Otherwise the server dates the incident. */
+  isTimeChosen?: boolean;
+  /** Hash of what it held when it was begun: whatever differs was written by the user, also before a restart. */
+  begunAs?: string;
 
   constructor(parameters?: Partial<Incident>, serialized?: boolean) {
     super(SerializerMapping.Incident);

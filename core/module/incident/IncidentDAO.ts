@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { Incident } from 'core/module/incident/Incident';
 import { IncidentBroker } from 'core/module/incident/IncidentBroker';
+import { IncidentProxy } from 'core/module/incident/IncidentProxy';
 import type { IncidentRecord } from 'core/module/incident/IncidentRecord';
 import { IncidentType } from 'core/module/incident/IncidentType';
 import type { IncidentTypeRecord } from 'core/module/incident/IncidentTypeRecord';
@@ -11,6 +12,7 @@ import { Image } from 'core/utils/camera/Image';
 import { DAO } from 'core/utils/http/DAO';
 import { EntityReply, ResultResolverService } from 'core/utils/http/ResultResolverService';
 import { LanguageDAO } from 'core/utils/language/LanguageDAO';
+import type { RequestTicket } from 'core/utils/sync/RequestTicket';
 
 export interface IncidentFrequency {
   amount: number;
@@ -23,6 +25,7 @@ export class IncidentDAO extends DAO {
   private readonly broker = inject(IncidentBroker);
   private readonly forms = inject(FormDAO);
   private readonly languages = inject(LanguageDAO);
+  private readonly proxy = inject(IncidentProxy);
   private readonly resolver = inject(ResultResolverService);
 
   /** What can happen at a site whose jobs and checkpoints are mapped: they bring the forms. */
@@ -37,6 +40,11 @@ export class IncidentDAO extends DAO {
       const form = stub && (this.forms.findInZone(stub, zone) ?? new Form(stub));
       return new IncidentType({ id, ...(translated.name ? translated : { name, description }), form });
     });
+  }
+
+  /** The one that was being written. Resolves when it is in the queue with all its photos. */
+  saveIncident(incident: Incident): Promise<RequestTicket> {
+    return this.proxy.saveIncident(incident);
   }
 
   /** The latest at a site. */

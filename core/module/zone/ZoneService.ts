@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { DeviceDAO } from 'core/module/device/DeviceDAO';
+import { isWritingIncident } from 'core/module/incident/isWritingIncident';
 import { Beacon } from 'core/module/scannable/checkpoint/beacon/Beacon';
 import type { CheckPoint } from 'core/module/scannable/checkpoint/CheckPoint';
 import { CheckPointDAO } from 'core/module/scannable/checkpoint/CheckPointDAO';
@@ -50,7 +51,7 @@ export class ZoneService {
     const previousId = this.zones.getCurrent()?.id;
     const isElsewhere = previousId !== zoneId;
     // Whoever records an incident must not lose it to a scan.
-    if ([State.ZONE_INCIDENT, State.ZONE_INCIDENT_FORM].some((screen) => this.states.is(screen))) {
+    if (isWritingIncident()) {
       if (!isElsewhere) this.clockSiteTime(scanned);
       return;
     }

@@ -25,7 +25,7 @@ interface JobFormParams {
 /** The form of a job. One for each screen. */
 @Injectable()
 export class JobForm implements OpenForm {
-  readonly canPause = true;
+  readonly stepsBack = 1;
   canTakeOver = false;
   private readonly formCases = inject(FormCaseDAO);
   private readonly jobCases = inject(JobCaseDAO);

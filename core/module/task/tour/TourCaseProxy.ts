@@ -4,7 +4,7 @@ import { PauseTourCaseTicketLineSpot } from 'core/module/task/tour/PauseTourCase
 import { ResumeTourCaseTicketLineSpot } from 'core/module/task/tour/ResumeTourCaseTicketLineSpot';
 import type { TourCase } from 'core/module/task/tour/TourCase';
 import { TourCaseBroker } from 'core/module/task/tour/TourCaseBroker';
-import { currentZone } from 'core/module/zone/currentZone';
+import { OpenCase } from 'core/module/zone/OpenCase';
 import type { Zone } from 'core/module/zone/Zone';
 import { service } from 'core/utils/service';
 import type { RequestTicket } from 'core/utils/sync/RequestTicket';
@@ -17,16 +17,14 @@ import { CURRENT_ZONE } from 'core/utils/tokens/CURRENT_ZONE';
 @Injectable({ providedIn: 'root' })
 export class TourCaseProxy {
   private readonly broker = inject(TourCaseBroker);
+  private readonly current = new OpenCase<TourCase>('tourcase');
 
   getCurrent(): TourCase | undefined {
-    return currentZone()?._cases['tourcase'] as TourCase | undefined;
+    return this.current.get();
   }
 
-  async setCurrent(tourCase: TourCase | undefined): Promise<void> {
-    const zone = currentZone();
-    if (!zone) return;
-    zone._cases['tourcase'] = tourCase;
-    await service(CURRENT_ZONE).update('_cases');
+  setCurrent(tourCase: TourCase | undefined): Promise<void> {
+    return this.current.set(tourCase);
   }
 
   unsetCurrent(): Promise<void> {

@@ -47,12 +47,13 @@ export class ImageField extends BoundField<Image | Image[]> {
     this.answer(list);
   }
 
-  async preview(): Promise<void> {
+  async preview(startIndex = 0): Promise<void> {
     const shown = this.images;
     const outcome = await this.pictures.preview(
       shown.map((image) => addressOf(image) ?? ''),
       {
         title: this.modalTitle || 'ATTACHED_PHOTO',
+        startIndex,
         showDeleteControls: !this.isDisabled,
       },
     );

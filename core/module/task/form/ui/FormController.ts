@@ -4,6 +4,8 @@ import { IonButton, IonContent, IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { downloadOutline, pauseOutline } from 'ionicons/icons';
 import { HeaderTitleElement } from 'core/module/header/HeaderTitleElement';
+import { IncidentForm } from 'core/module/incident/IncidentForm';
+import { isIncidentForm } from 'core/module/incident/isWritingIncident';
 import type { FormCase } from 'core/module/task/form/FormCase';
 import { type FormChange, FormEntry } from 'core/module/task/form/ui/FormEntry';
 import { FormFetchAppUpdater } from 'core/module/task/form/ui/FormFetchAppUpdater';
@@ -21,14 +23,12 @@ import { SelectEntry } from 'core/utils/forms/select/SelectEntry';
 import { SelectServiceModal } from 'core/utils/forms/select/SelectServiceModal';
 import { HookService } from 'core/utils/HookService';
 import { AsyncActionLocker } from 'core/utils/loading/AsyncActionLocker';
-import { Log } from 'core/utils/log/Log';
+import { SafeExit } from 'core/utils/navigation/SafeExit';
 import { StateService } from 'core/utils/navigation/StateService';
 import { NFCService } from 'core/utils/nfc/NFCService';
-import { VibrationService } from 'core/utils/phone/VibrationService';
 import type { PopupButton } from 'core/utils/popup/PopupSettings';
 import { PopupService } from 'core/utils/popup/PopupService';
 import { Time } from 'core/utils/time/Time';
-import { ToastService } from 'core/utils/toast/ToastService';
 import { translate } from 'core/utils/translation/translate';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
@@ -48,26 +48,24 @@ addIcons({ downloadOutline, pauseOutline });
     TranslatePipe,
   ],
   templateUrl: './FormView.html',
-  providers: [JobForm],
+  providers: [IncidentForm, JobForm, SafeExit],
 })
 export class FormController {
-  readonly form: OpenForm = inject(JobForm);
-  /** On the way out: a second tap does nothing. */
-  isLeaving = false;
+  readonly form: OpenForm = isIncidentForm() ? inject(IncidentForm) : inject(JobForm);
+  readonly exit = inject(SafeExit);
   private readonly backButton = inject(BackButtonService);
   private readonly hooks = inject(HookService);
   private readonly locker = inject(AsyncActionLocker);
-  private readonly log = inject(Log);
   private readonly nfc = inject(NFCService);
   private readonly pictures = inject(PictureService);
   private readonly popups = inject(PopupService);
   private readonly select = inject(SelectServiceModal);
   private readonly states = inject(StateService);
   private readonly time = inject(Time);
-  private readonly toasts = inject(ToastService);
   private readonly updater = inject(FormFetchAppUpdater);
-  private readonly vibration = inject(VibrationService);
   private clean: (() => void)[] = [];
+  /** The latest entry that was typed. */
+  private typed?: FormChange['entry'];
 
   get oCase(): FormCase | undefined {
     return this.form.formCase;
@@ -84,12 +82,14 @@ export class FormController {
     const isRestored = this.states.direction === undefined;
     this.form.open(this.states.getParams(), isRestored);
     if (isRestored) void this.takeLatePicture();
-    const { BEFORE_LOGOUT, ZONE_EXIT } = this.hooks.HOOK;
+    const { APP_PAUSED, BEFORE_LOGOUT, ZONE_EXIT } = this.hooks.HOOK;
     // When this screen learns that it is left, an expired session or the site may be gone with the entries.
     const priority = this.hooks.PRIORITY.MEDIUM;
     this.clean = [BEFORE_LOGOUT, ZONE_EXIT].map((hook) =>
-      this.hooks.register(hook, () => this.form.keep(), { priority }),
+      this.hooks.register(hook, () => this.form.keep?.(), { priority }),
     );
+    // The time that would store it stands still while the app is not in front.
+    this.clean.push(this.hooks.register(APP_PAUSED, () => this.typed && this.form.update(this.typed)));
   }
 
   afterEnter(): void {
@@ -105,25 +105,26 @@ export class FormController {
   }
 
   persist({ entry, delayMs }: FormChange): void {
-    if (!delayMs) this.form.update(entry);
-    else this.time.waitForLast(entry.$s.h, () => this.form.update(entry), delayMs);
+    if (!delayMs) return this.form.update(entry);
+    this.typed = entry;
+    this.time.waitForLast(entry.$s.h, () => this.form.update(entry), delayMs);
   }
 
   async fetchCases(): Promise<void> {
     if (!this.updater.isUpToDate()) return;
     const options = { showToastOnLostConnection: true, stopProgressOnSuccess: true };
-    const load = (canceller: Promise<void>) => this.form.listEarlier(canceller);
+    const load = (canceller: Promise<void>) => this.form.listEarlier!(canceller);
     const cases = await this.locker.load(load, options).catch(() => undefined); // the user has been told
     if (!cases) return;
     const entries = cases.map(entryOf);
     const chosen = await this.select.showDialog('FORM_CASES', entries, { fixedOrder: true }).catch(() => undefined);
     const jobCase = chosen && (_.findInstance(entries, chosen)?.ref as JobCase);
-    if (jobCase?.formCase) this.form.takeOver(jobCase.formCase);
+    if (jobCase?.formCase) this.form.takeOver!(jobCase.formCase);
   }
 
   /** At the back button. */
   readonly abort = async (): Promise<void> => {
-    if (this.isLeaving) return; // it is being saved
+    if (this.exit.isLeaving) return; // it is being saved
     const button = (key: string, type?: PopupButton['type'], choice?: string): PopupButton => {
       return { text: translate(key), type, onTap: () => choice };
     };
@@ -131,7 +132,7 @@ export class FormController {
       titleI18n: 'FORM_NOT_COMPLETED',
       templateI18n: 'FORM_NOT_COMPLETED_DESCRIPTION',
       buttons: [
-        ...(this.form.canPause ? [button('SAVE_FORM', 'button-royal', 'save')] : []),
+        ...(this.form.pause ? [button('SAVE_FORM', 'button-royal', 'save')] : []),
         button('DISCARD_FORM', 'button-assertive', 'discard'),
         button('FILL_OUT_FURTHER'),
       ],
@@ -143,7 +144,7 @@ export class FormController {
   };
 
   save(): Promise<void> {
-    return this.send(() => this.form.pause());
+    return this.exit.leaveAfter(() => this.form.pause!());
   }
 
   async close(): Promise<void> {
@@ -154,25 +155,7 @@ export class FormController {
       okTextI18n: 'YES',
       cancelTextI18n: 'NO',
     });
-    if (answer?.confirmed) await this.send(() => this.form.submit());
-  }
-
-  /** The screen closes once the entries are safe. */
-  private async send(write: () => Promise<string | undefined>): Promise<void> {
-    if (this.isLeaving) return;
-    this.isLeaving = true;
-    try {
-      const text = await write();
-      if (text) this.toasts.showShortToast(text);
-    } catch (error) {
-      this.isLeaving = false;
-      this.log.error('Form not saved', error);
-      this.toasts.showLongToast('UNEXPECTED_ERROR');
-      return;
-    }
-    this.vibration.short();
-    this.backButton.unSetListener();
-    await this.states.goBack({ fast: true });
+    if (answer?.confirmed) await this.exit.leaveAfter(() => this.form.submit(), this.form.stepsBack);
   }
 
   /** Android may have ended the app while the camera was open for one of the fields. */

@@ -1,6 +1,7 @@
 import type { FormCase } from 'core/module/task/form/FormCase';
 import type { JobCase } from 'core/module/task/job/JobCase';
 import type { Model } from 'core/utils/model/Model';
+import type { KeyOrText } from 'core/utils/translation/translate';
 
 /**
  * The form on the screen, and what becomes of its entries: they belong to a job, or to the incident that is being
@@ -10,23 +11,24 @@ export interface OpenForm {
   formCase?: FormCase;
   /** What the form is filled in for. */
   readonly subject?: { name?: string; description?: string };
-  /** It can be saved and gone on with later. */
-  readonly canPause: boolean;
+  /** How many screens are done with when the form is submitted. */
+  readonly stepsBack: number;
   /** An earlier one can be taken as a template. */
-  readonly canTakeOver: boolean;
+  readonly canTakeOver?: boolean;
 
   /** From the parameters of the screen; after a restart from what was stored. */
   open(params: object, isRestored: boolean): void;
   /** Persists an entry that the user has changed. */
   update(changed: Model): void;
-  listEarlier(canceller: PromiseLike<unknown>): Promise<JobCase[]>;
-  takeOver(template: FormCase): void;
-  /** Resolve with what the user is to read, once the queue has the entries; on a full phone he was told already. */
-  pause(): Promise<string | undefined>;
-  submit(): Promise<string | undefined>;
+  listEarlier?(canceller: PromiseLike<unknown>): Promise<JobCase[]>;
+  takeOver?(template: FormCase): void;
+  /** Resolves with what the user is to read, once the queue has the entries; on a full phone he was told already. */
+  submit(): Promise<KeyOrText | undefined>;
+  /** The same for a form that can be gone on with later. */
+  pause?(): Promise<KeyOrText | undefined>;
   discard(): void;
   /** Keeps the entries when the user is led away, whatever leads him. */
-  keep(): void;
+  keep?(): void;
   /** The screen is left. */
   close(): void;
 }

@@ -13,6 +13,7 @@ import {
   timeOutline,
 } from 'ionicons/icons';
 import type { Beacon } from 'core/module/scannable/checkpoint/beacon/Beacon';
+import { isWritingIncident } from 'core/module/incident/isWritingIncident';
 import { BeaconScanner } from 'core/module/scannable/checkpoint/beacon/BeaconScanner';
 import { BeaconSettings } from 'core/module/scannable/checkpoint/beacon/ui/BeaconSettings';
 import { BeaconSignalStrength } from 'core/module/scannable/checkpoint/beacon/ui/BeaconSignalStrength';
@@ -66,6 +67,8 @@ export class BeaconDialog {
   readonly settings: Tab = { title: 'SETTINGS', icon: 'settings-outline' };
   readonly tabs = [this.inRange, this.timeClock, this.protocol, this.settings];
   tab = this.inRange;
+  /** Not while an incident is being written, which would be lost. */
+  readonly canLeave = !isWritingIncident();
   private readonly states = inject(StateService);
   private readonly zoneId = inject(ZoneDAO).getCurrent()?.id;
   private readonly zoneService = inject(ZoneService);

@@ -1,0 +1,149 @@
+import { TestBed } from '@angular/core/testing';
+import { Incident } from 'core/module/incident/Incident';
+import { IncidentDAO } from 'core/module/incident/IncidentDAO';
+import { IncidentForm } from 'core/module/incident/IncidentForm';
+import { IncidentSessionStorage } from 'core/module/incident/IncidentSessionStorage';
+import { UploadIncidentImageTicketLineSpot } from 'core/module/incident/UploadIncidentImageTicketLineSpot';
+import { TourPoint } from 'core/module/task/tour/TourPoint';
+import { User } from 'core/module/user/User';
+import { ZoneDAO } from 'core/module/zone/ZoneDAO';
+import { registerDataClasses } from 'core/start/models';
+import { Image } from 'core/utils/camera/Image';
+import { Config } from 'core/utils/config/Config';
+import { HookService } from 'core/utils/HookService';
+import { Platform } from 'core/utils/platform/Platform';
+import { service } from 'core/utils/service';
+import { Session } from 'core/utils/storage/session/Session';
+import { SessionSerializer } from 'core/utils/storage/session/SessionSerializer';
+import { TokenSessionStorage } from 'core/utils/storage/session/TokenSessionStorage';
+import { testStorage } from 'core/utils/storage/testing/storage';
+import { RequestTicket } from 'core/utils/sync/RequestTicket';
+import { startSyncService, SyncService } from 'core/utils/sync/SyncService';
+import { registerSyncStores } from 'core/utils/sync/syncStores';
+import { UnwrittenRequests } from 'core/utils/sync/UnwrittenRequests';
+import { CURRENT_ZONE } from 'core/utils/tokens/CURRENT_ZONE';
+import { createServer } from 'server/createServer';
+import type { DevServer } from 'server/DevServer';
+
+const GUARD = 101;
+const WAREHOUSE = 11;
+const PATIENCE = { timeout: 60_000, interval: 20 };
+const never = new Promise<never>(() => undefined);
+
+let server: DevServer;
+
+const site = () => service(ZoneDAO).getCurrent()!;
+const typeOf = (wanted: number) => site().incidentTypes.find(({ id }) => id === wanted);
+const queued = () => service(SyncService).getQueuedRequests();
+
+/** As after a kill: what was stored is built again. */
+async function restart(): Promise<void> {
+  const { token } = service(Session).get(); // has a place of its own on the phone
+  service(Session).set({ ...(await service(SessionSerializer).load()), token });
+}
+
+beforeEach(async () => {
+  localStorage.clear();
+  registerDataClasses();
+  registerSyncStores();
+  TestBed.configureTestingModule({
+    providers: [
+      ...testStorage({ user: () => new User({ id: GUARD }) }),
+      { provide: CURRENT_ZONE, useExisting: ZoneDAO },
+    ],
+  });
+  server = await createServer();
+  Object.assign(service(Config).stage, { api: `${await server.listen()}/api/`, resyncTime: 50 });
+  service(Config).stage.dev.enable.consoleLog = false;
+  service(TokenSessionStorage).setToken(server.sessions.open(GUARD));
+  startSyncService();
+  service(HookService).execute('LOGIN_VALID');
+  await service(ZoneDAO).get({ id: WAREHOUSE }, never);
+  Object.assign(service(Platform), { isBrowser: false }); // which sends no photos
+});
+
+afterEach(async () => {
+  service(HookService).execute('RESET_APP');
+  await vi.waitFor(() => expect(service(UnwrittenRequests).of(GUARD).isEmpty).toBe(true), PATIENCE);
+  await server.close();
+});
+
+describe('An incident', () => {
+  it('survives a kill of the app as it was written', async () => {
+    const storage = service(IncidentSessionStorage);
+    const incident = new Incident({ zone: site(), type: typeOf(601), isTimeChosen: true });
+    await storage.set(incident);
+    Object.assign(incident, {
+      message: 'Gate open',
+      time: '03:15',
+      date: '2026-01-02',
+      attachedPicturePaths: ['a.jpg'],
+    });
+    await storage.update();
+    await restart();
+    const { zone, type, ...written } = storage.get()!;
+    expect(storage.get()).not.toBe(incident);
+    expect([zone, type]).toEqual([site(), typeOf(601)]);
+    expect(written).toMatchObject({ message: 'Gate open', time: '03:15', date: '2026-01-02', isTimeChosen: true });
+    expect(written.attachedPicturePaths).toEqual(['a.jpg']);
+    await storage.unset();
+    await restart();
+    expect(storage.get()).toBeUndefined();
+  });
+
+  it.each([
+    { written: {}, sent: { notes: '', amount: 1, hasMedia: false } },
+    { written: { amount: null, isTimeChosen: true }, sent: { date: new Date('2026-01-02T03:15').toISOString() } },
+    { written: { checkpoint: { id: 5 }, tourpoint: new TourPoint({ id: 7 }) }, sent: { tourpointId: 7 } },
+    { written: { checkpoint: { id: 5 } }, sent: { scannableId: 5 } },
+  ])('with $written is sent as $sent', async ({ written, sent }) => {
+    server.fail({ kind: 'disconnect' });
+    const moment = { date: '2026-01-02', time: '03:15' };
+    const incident = new Incident({ zone: site(), type: typeOf(601), ...moment, ...(written as object) });
+    await service(IncidentDAO).saveIncident(incident);
+    const [{ data, options }] = await queued();
+    const all = { notes: '', amount: 1, hasMedia: false, zoneId: WAREHOUSE, occurrenceTypeId: 601, ...sent };
+    expect(JSON.parse(JSON.stringify(data))).toEqual(all);
+    expect(options?.responseMapper).toBeUndefined(); // nothing waits for the reply
+  });
+
+  it('gets its photos in their order, and those of its form, once the server knows it', async () => {
+    const mend = server.fail({ kind: 'disconnect' });
+    const incident = new Incident({
+      zone: site(),
+      type: typeOf(604),
+      attachedPicturePaths: ['1.jpg', '2.jpg', '3.jpg'],
+    });
+    await service(IncidentSessionStorage).set(incident);
+    const form = TestBed.runInInjectionContext(() => new IncidentForm());
+    form.open();
+    const [picture, text] = [7019, 7017].map((id) => form.formCase!.fieldCases!.find(({ field }) => field!.id === id)!);
+    picture.answer(new Image({ path: 'form.jpg' }));
+    text.answer('The lock is broken');
+    expect(await form.submit()).toBe('INCIDENT_SAVED');
+    expect(service(IncidentSessionStorage).get()).toBeUndefined();
+    mend();
+    service(HookService).execute('LOGIN_VALID'); // without the pause after a failure
+
+    const uploads = async () => {
+      return (await queued()).map(({ url, data }) => [data?.['file'], url!.split('/api/')[1], data?.['totalAmount']]);
+    };
+    await vi.waitFor(async () => expect(String(await uploads())).not.toMatch(/[{]|incidents/), PATIENCE);
+    const { id, formCase, created } = server.company.incidents.at(-1)!;
+    expect(created).toMatch(/:00.000Z$/); // the moment that the user saw
+    const field = (wanted: number) => formCase!.fields.find(({ fieldId }) => fieldId === wanted)!;
+    expect(field(7017).value).toBe('The lock is broken');
+    expect(await uploads()).toEqual([
+      ['form.jpg', `formcase/${formCase!.id}/formfieldcase/${field(7019).id}/image`, undefined],
+      ...['1.jpg', '2.jpg', '3.jpg'].map((path) => [path, `incident/${id}/files`, 3]),
+    ]);
+  });
+
+  it('whose id was stored by an older version gets its photos, too', async () => {
+    server.fail({ kind: 'disconnect' });
+    const ticket = new RequestTicket({ $reqId: 'older' });
+    const spot = new UploadIncidentImageTicketLineSpot({ ticket, picturePath: '1.jpg', totalPictureAmount: 1 });
+    await spot.resolve(77);
+    expect((await queued()).map(({ url }) => url!.split('/api/')[1])).toEqual(['incident/77/files']);
+  });
+});

@@ -1,0 +1,59 @@
+import { Injectable, inject } from '@angular/core';
+import type { Incident } from 'core/module/incident/Incident';
+import { IncidentBody, IncidentBroker } from 'core/module/incident/IncidentBroker';
+import { IncidentSessionStorage } from 'core/module/incident/IncidentSessionStorage';
+import { UploadIncidentImageTicketLineSpot } from 'core/module/incident/UploadIncidentImageTicketLineSpot';
+import { FormCaseDAO } from 'core/module/task/form/FormCaseDAO';
+import { currentZone } from 'core/module/zone/currentZone';
+import { dayjs } from 'core/utils/helpers/dayjs';
+import { Platform } from 'core/utils/platform/Platform';
+import type { RequestTicket } from 'core/utils/sync/RequestTicket';
+
+/** Puts an incident into the queue, and behind it its photos. */
+@Injectable({ providedIn: 'root' })
+export class IncidentProxy {
+  private readonly broker = inject(IncidentBroker);
+  private readonly formCases = inject(FormCaseDAO);
+  private readonly platform = inject(Platform);
+  private readonly session = inject(IncidentSessionStorage);
+
+  /** Resolves when all of it is on the phone to stay. */
+  async saveIncident(incident: Incident): Promise<RequestTicket> {
+    const { formCase, type } = incident;
+    const photos = this.platform.isBrowser
+      ? []
+      : incident.attachedPicturePaths.filter((path) => typeof path === 'string');
+    const body = { ...bodyOf(incident, photos.length > 0), ...(formCase && this.formCases.mapOut(formCase)) };
+    const ticket = await this.broker.saveIncident(body, type?.name, currentZone()?.caseLocationTrack.incident);
+    if (formCase) this.formCases.uploadImageFieldCases(formCase, ticket);
+    // One after the other: they arrive in the order in which they were taken.
+    for (const picturePath of photos) {
+      const totalPictureAmount = photos.length;
+      await new UploadIncidentImageTicketLineSpot({ ticket, picturePath, totalPictureAmount }).take();
+    }
+    // An app that dies now must not come back to it.
+    await this.session.unset();
+    return ticket;
+  }
+}
+
+function bodyOf(incident: Incident, hasMedia: boolean): IncidentBody {
+  const { zone, message, amount, type, tour, tourpoint, checkpoint } = incident;
+  return {
+    zoneId: zone?.id,
+    notes: message ?? '',
+    amount: amount || 1,
+    occurrenceTypeId: type?.id,
+    hasMedia,
+    date: dateOf(incident),
+    tourId: tour?.id,
+    tourpointId: tourpoint?.id,
+    scannableId: tourpoint ? undefined : checkpoint?.id,
+  };
+}
+
+/** A form takes its time, so an incident with one is always sent with the moment at which it was begun. */
+function dateOf({ date, time, isTimeChosen, formCase }: Incident): string | undefined {
+  if (!date || !time || !(isTimeChosen || formCase)) return undefined;
+  return dayjs(`${date}T${time}`).toISOString();
+}

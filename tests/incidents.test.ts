@@ -1,0 +1,89 @@
+import type { Page } from 'playwright-core';
+import { expect, it, vi } from 'vitest';
+import { goBack, grantEverything, logIn, screenRests, tap, tapInPopup } from 'tests/app/guard';
+import { useKillablePhone } from 'tests/app/killablePhone';
+
+const CHEMICALS = '04D10A03';
+const HIGH_RACK = { address: 'C4:7C:8D:1A:20:01', name: 'SN2001' };
+const LONGEST_WAIT = { timeout: 60_000 };
+
+const phone = useKillablePhone();
+
+const screen = 'incident-view:not(.ion-page-invisible)';
+const photoCount = (page: Page, more: number) => page.waitForSelector(`${screen} .count:has-text("+ ${more}")`);
+
+async function chooseType(page: Page, name: string): Promise<void> {
+  await page.locator(`${screen} single-choice button`).click();
+  await page.locator('select-dialog .row', { hasText: name }).click();
+  await screenRests(page);
+}
+
+async function takePhoto(page: Page): Promise<void> {
+  await page.locator(`${screen} [camera-dialog]`).click();
+  await page.locator('camera-choice button').first().click();
+}
+
+it('an incident written on tour without a connection arrives once and complete, although the camera ended the app', async () => {
+  const { company, requests } = phone.server;
+  company.incidents.length = 0;
+  company.jobs.find(({ id }) => id === 405)!.checkpointId = 1104; // a form waits at the beacon
+  const page = await phone.browser.open(phone.address);
+  await grantEverything(page);
+  await logIn(page, 'nowak');
+  await tapInPopup(page, 'Fortsetzen'); // she was interrupted on a tour
+  await page.waitForSelector('tour-view :text("2 von 5")');
+  await page.evaluate(() => window.phone.network.set('none'));
+  await page.evaluate((id) => window.phone.nfc.scan(id), CHEMICALS);
+  await page.waitForSelector('tour-view :text("3 von 5")');
+  await screenRests(page);
+
+  await tap(page, 'Ereignis erfassen');
+  await chooseType(page, 'Unbefugte Person');
+  await page.locator(`${screen} time-picker button`).click();
+  for (const part of await page.locator('time-popup input').all()) await part.fill('00');
+  await tap(page, 'Übernehmen');
+  await page.evaluate(() => (window.phone.camera.automaticAnswer = 'take'));
+  await takePhoto(page);
+  await page.waitForSelector(`${screen} .thumbnail img`);
+  await page.waitForTimeout(2000); // the camera opens only so often
+  await takePhoto(page);
+  await photoCount(page, 1);
+
+  await page.evaluate((beacon) => window.phone.bluetooth.layDown(beacon), HIGH_RACK);
+  await vi.waitFor(async () => {
+    const toasts = await page.evaluate(() => window.phone.toasts.map(({ message }) => message));
+    expect(toasts.join()).toContain('Hochregal');
+  }, LONGEST_WAIT);
+
+  await page.evaluate(() => (window.phone.camera.automaticAnswer = undefined));
+  await page.locator(`${screen} textarea`).fill('Jemand steht hinter Rampe 3');
+  await takePhoto(page); // at once: the text was typed a moment ago
+  await vi.waitFor(async () => expect(await page.evaluate(() => window.phone.camera.isOpen)).toBe(true), LONGEST_WAIT);
+  await page.evaluate(() => window.phone.app.kill()); // Android needed the memory
+  await page.getByText('Take this picture').click();
+  await photoCount(page, 2);
+  await screenRests(page);
+
+  await goBack(page);
+  await tapInPopup(page, 'Nein'); // it is not thrown away without a question
+  await page.locator(`${screen} ion-button`, { hasText: 'Speichern' }).dblclick();
+  await page.waitForSelector('tour-view :text("4 von 5")');
+  expect(company.incidents).toEqual([]);
+
+  await page.evaluate(() => window.phone.network.set('wifi'));
+  await vi.waitFor(() => expect(company.incidents[0]?.files).toHaveLength(3), LONGEST_WAIT);
+  const midnight = new Date(new Date().setHours(0, 0, 0, 0)).toISOString();
+  expect(company.incidents).toMatchObject([
+    {
+      occurrenceTypeId: 602,
+      notes: 'Jemand steht hinter Rampe 3',
+      created: midnight,
+      zoneId: 11,
+      tourId: 301,
+      scannableId: 1104, // the last one that she passed
+      tourpointId: undefined,
+      userId: 103,
+    },
+  ]);
+  expect(requests.filter(({ route }) => /^incident\//.test(route))).toHaveLength(3);
+});

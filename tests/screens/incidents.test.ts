@@ -1,0 +1,81 @@
+import type { Page } from 'playwright-core';
+import { lookAtEveryScreen } from 'tests/app/everyScreen';
+import { goBack, screenRests, tapInPopup } from 'tests/app/guard';
+
+const choose = (name: string) => async (page: Page) => {
+  await page.locator('incident-view single-choice button').click();
+  await page.locator('select-dialog .row', { hasText: name }).click();
+  await screenRests(page);
+};
+const discard = async (page: Page) => {
+  await tapInPopup(page, 'Ja');
+  await screenRests(page);
+};
+const leave = [goBack, discard];
+
+lookAtEveryScreen({
+  user: 'guard',
+  home: { view: 'zone-view', way: ['Objekte', 'Zentrallager'] },
+  places: [
+    { name: 'IncidentView', way: ['Ereignis erfassen'] },
+    {
+      name: 'IncidentView types',
+      way: ['Ereignis erfassen', (page) => page.locator('incident-view single-choice button').click(), screenRests],
+    },
+    {
+      name: 'IncidentView filled',
+      only: 'android', // an iPhone reads no tag unasked
+      way: [
+        'Ereignis erfassen',
+        // The tag of another site.
+        (page) => page.evaluate(() => window.phone.nfc.scan('04D10C01')),
+        (page) => page.waitForSelector('incident-view :text("Haupteingang")'),
+        choose('Offene Tür'),
+        (page) => page.fill('incident-view textarea', 'Die Tür zum Treppenhaus steht offen.\nNiemand ist zu sehen.'),
+        ...[1, 2].flatMap(() => [
+          async (page: Page) => {
+            await page.evaluate(() => (window.phone.camera.automaticAnswer = 'take'));
+            await page.locator('incident-view [camera-dialog]').click();
+            await page.locator('camera-choice button').first().click();
+            await page.waitForTimeout(2100); // the camera opens only so often
+          },
+        ]),
+        (page) => page.waitForSelector('incident-view .count'),
+      ],
+      leave,
+    },
+    {
+      name: 'IncidentView future',
+      way: [
+        'Ereignis erfassen',
+        choose('Sachbeschädigung'),
+        (page) => page.locator('incident-view time-picker button').click(),
+        async (page) => {
+          const [hour, minute] = await page.locator('time-popup input').all();
+          await hour.fill('23');
+          await minute.fill('59');
+        },
+        'Übernehmen',
+      ],
+      leave,
+    },
+    {
+      name: 'Incident form',
+      way: [
+        'Ereignis erfassen',
+        choose('Sachbeschädigung'),
+        'Weiter zum Formular',
+        (page) => page.waitForSelector('form-view form'),
+        screenRests,
+      ],
+      leave: [
+        goBack,
+        async (page) => {
+          await tapInPopup(page, 'Eingaben verwerfen');
+          await screenRests(page);
+        },
+        ...leave,
+      ],
+    },
+  ],
+});
