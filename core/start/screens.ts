@@ -1,4 +1,11 @@
 import { AdminView } from 'core/module/admin/AdminView';
+import { AdminTourListZonesView } from 'core/module/admin/tours/AdminTourListZonesView';
+import { AdminToursView } from 'core/module/admin/tours/AdminToursView';
+import { AdminTourEditView } from 'core/module/admin/tours/edit/AdminTourEditView';
+import { AdminCreateGeoFenceView } from 'core/module/admin/tours/geofence/AdminCreateGeoFenceView';
+import { AdminTourPointEditView } from 'core/module/admin/tours/point/AdminTourPointEditView';
+import { AdminTourPointView } from 'core/module/admin/tours/point/AdminTourPointView';
+import { AdminTourView } from 'core/module/admin/tours/tour/AdminTourView';
 import { AdminBeaconListZonesController } from 'core/module/admin/zones/AdminBeaconListZonesController';
 import { AdminSwapListZonesController } from 'core/module/admin/zones/AdminSwapListZonesController';
 import { AdminZonesController } from 'core/module/admin/zones/AdminZonesController';
@@ -124,6 +131,16 @@ const screens: Partial<Record<StateName, ScreenParts>> = {
   ZONE_MEMO: { component: MemoController },
   ZONE_JOBS: { component: JobsController },
   ADMIN: { component: AdminView },
+  ADMIN_TOURS_ZONES: { component: AdminTourListZonesView, preloader: ZonesPreloader },
+  ADMIN_TOURS: { component: AdminToursView },
+  ADMIN_TOUR_CREATE: { component: AdminTourEditView, preloader: ZonesPreloader },
+  ADMIN_TOUR: { component: AdminTourView },
+  ADMIN_TOUR_EDIT: { component: AdminTourEditView, preloader: ZonesPreloader },
+  ADMIN_TOUR_POINT_GEOFENCE_CREATE: { component: AdminCreateGeoFenceView },
+  ADMIN_TOUR_POINT_CREATE: { component: AdminTourPointEditView },
+  ADMIN_TOUR_POINT_CREATE_FROM_TAG: { component: AdminTourPointEditView },
+  ADMIN_TOUR_POINT: { component: AdminTourPointView },
+  ADMIN_TOUR_POINT_EDIT: { component: AdminTourPointEditView },
   ADMIN_ZONES: { component: AdminZonesController, preloader: ZonesPreloader },
   ADMIN_BEACON_ZONES: { component: AdminBeaconListZonesController, preloader: ZonesPreloader },
   ADMIN_SWAP_CHECKPOINT: { component: AdminSwapListZonesController, preloader: ZonesPreloader },

@@ -88,9 +88,11 @@ function listOfSite({ company, user, query }: Call) {
 
 /** A tag, a beacon or a place on the map becomes a checkpoint. Cards and tags of keys may be one besides. */
 function register({ company, user, body }: Call): { createId: number } {
-  const identifier = Fields.needed('tagId', body.text('tagId'));
+  const id = company.createId();
+  const isPlace = body.number('radius') !== undefined;
+  const identifier = isPlace ? `geofence-${id}` : Fields.needed('tagId', body.text('tagId'));
   const base = {
-    id: company.createId(),
+    id,
     zoneId: visibleZone(company, user, body.number('zoneId')).id,
     identifier,
     name: Fields.needed('name', body.text('name')),
@@ -102,12 +104,12 @@ function register({ company, user, body }: Call): { createId: number } {
     if (!info) throw new Refusal('REQUESTED_NOT_FOUND');
     company.spareBeacons.splice(company.spareBeacons.indexOf(info), 1);
     company.checkpoints.push({ ...base, type: 'tag.blb', info, signalThreshold: null, actions: noActions });
-  } else if (body.number('radius') !== undefined) {
+  } else if (isPlace) {
     company.checkpoints.push({ ...base, type: 'tag.gps', ...circle(body) });
   } else {
     company.checkpoints.push({ ...base, type: 'object.tag.nfc' });
   }
-  return { createId: base.id };
+  return { createId: id };
 }
 
 /** Every guard may tell that a checkpoint is gone, or there again. Only a supervisor moves it or tunes its signal. */

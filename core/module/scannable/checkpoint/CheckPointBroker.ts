@@ -45,7 +45,10 @@ export class CheckPointBroker extends Broker {
     return this.httpGet('checkpoints?zoneId={zoneId}', { ids: { zoneId }, canceller });
   }
 
-  async register({ zoneId, description = '', ...checkpoint }: NewCheckPoint, canceller?: Canceller): Promise<unknown> {
+  async register(
+    { zoneId, description = '', ...checkpoint }: NewCheckPoint,
+    canceller?: Canceller,
+  ): Promise<{ createId: number }> {
     const data = { parent: zoneId, zoneId, ...checkpoint, description };
     return resultOf(await this.httpPost('checkpoints', { data, canceller }));
   }

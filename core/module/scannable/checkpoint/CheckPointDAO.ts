@@ -62,7 +62,7 @@ export class CheckPointDAO extends DAO {
     return checkpoints.filter((checkpoint): checkpoint is Tag => checkpoint instanceof Tag);
   }
 
-  register(checkpoint: CheckPoint, canceller?: Canceller): Promise<unknown> {
+  register(checkpoint: CheckPoint, canceller?: Canceller): Promise<{ createId: number }> {
     const { classifier: tagId, name, description, parent } = checkpoint;
     const circle = checkpoint instanceof CircularGeoFence ? circleOf(checkpoint) : undefined;
     return this.broker.register({ zoneId: parent?.id, tagId, name, description, ...circle }, canceller);

@@ -31,6 +31,11 @@ export class NumberStepper {
   @Input({ transform: booleanAttribute }) isDisabled = false;
   @Output() readonly valueChange = new EventEmitter<number>();
 
+  /** A phone measures with many decimals. */
+  get shown(): number {
+    return Math.round(this.value * 10) / 10;
+  }
+
   set(value: number): void {
     const allowed = Math.min(this.max, Math.max(this.min, value));
     if (allowed === this.value) return;

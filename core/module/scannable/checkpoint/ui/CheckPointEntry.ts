@@ -3,21 +3,17 @@ import { Component, Input, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import {
-  bluetoothOutline,
   briefcaseOutline,
   ellipsisVertical,
   globeOutline,
   informationCircleOutline,
-  locationOutline,
-  radioOutline,
   returnUpBackOutline,
   stopwatchOutline,
 } from 'ionicons/icons';
-import { Beacon } from 'core/module/scannable/checkpoint/beacon/Beacon';
 import type { CheckPoint } from 'core/module/scannable/checkpoint/CheckPoint';
 import { CheckPointDAO } from 'core/module/scannable/checkpoint/CheckPointDAO';
-import { CircularGeoFence } from 'core/module/scannable/checkpoint/geofence/CircularGeoFence';
 import { CheckPointPopover } from 'core/module/scannable/checkpoint/ui/CheckPointPopover';
+import { kindIcon } from 'core/module/scannable/checkpoint/ui/kindIcon';
 import { MarkForReplacementModal } from 'core/module/scannable/checkpoint/ui/MarkForReplacementModal';
 import { CountdownDirective } from 'core/module/schedule/ui/CountdownDirective';
 import { DueDateDirective } from 'core/module/schedule/ui/DueDateDirective';
@@ -30,13 +26,10 @@ import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 import { TextTruncate } from 'core/utils/truncate/TextTruncate';
 
 addIcons({
-  bluetoothOutline,
   briefcaseOutline,
   ellipsisVertical,
   globeOutline,
   informationCircleOutline,
-  locationOutline,
-  radioOutline,
   returnUpBackOutline,
   stopwatchOutline,
 });
@@ -61,8 +54,7 @@ export class CheckPointEntry {
   private readonly vibration = inject(VibrationService);
 
   get kindIcon(): string {
-    if (this.checkpoint instanceof Beacon) return 'bluetooth-outline';
-    return this.checkpoint instanceof CircularGeoFence ? 'location-outline' : 'radio-outline';
+    return kindIcon(this.checkpoint);
   }
 
   get jobs(): readonly Task[] {

@@ -1,12 +1,12 @@
 import { Component, Input, OnDestroy, OnInit, inject } from '@angular/core';
 import { CircularGeoFence } from 'core/module/scannable/checkpoint/geofence/CircularGeoFence';
 import type { TourPointCase } from 'core/module/task/tour/TourPointCase';
+import { placeOnMap } from 'core/module/task/tour/ui/map/placeOnMap';
 import { HookService } from 'core/utils/HookService';
 import { Log } from 'core/utils/log/Log';
 import { GoogleMap } from 'core/utils/map/GoogleMap';
-import { MapIcons } from 'core/utils/map/MapIcons';
 import { POIManager } from 'core/utils/map/POIManager';
-import { PointOfInterest } from 'core/utils/map/PointOfInterest';
+import type { PointOfInterest } from 'core/utils/map/PointOfInterest';
 
 /** Helps to find the geofences of a walk. */
 @Component({
@@ -21,7 +21,6 @@ export class TourMap implements OnInit, OnDestroy {
   @Input() tourPointCases?: TourPointCase[];
   readonly poiManager = new POIManager();
   private readonly hooks = inject(HookService);
-  private readonly icons = inject(MapIcons);
   private readonly log = inject(Log);
   private readonly points = new Map<string, PointOfInterest>();
   private readonly deregister = this.hooks.register(this.hooks.HOOK.TOUR_POINT_CASE_VISITED, (visited: TourPointCase) =>
@@ -30,17 +29,10 @@ export class TourMap implements OnInit, OnDestroy {
 
   ngOnInit(): void {
     for (const tourPointCase of this.tourPointCases ?? []) {
-      const fence = tourPointCase.tourPoint?.checkpoint;
+      const { tourPoint, visited } = tourPointCase;
+      const fence = tourPoint?.checkpoint;
       if (!(fence instanceof CircularGeoFence)) continue;
-      const point = new PointOfInterest({
-        latitude: fence.latitude,
-        longitude: fence.longitude,
-        radius: fence.radius,
-        icon: this.icons.ICON.PIN_POI,
-        label: tourPointCase.tourPoint?.name,
-        description: fence.readableDistance,
-        checked: tourPointCase.visited,
-      });
+      const point = placeOnMap(tourPoint!, fence, visited);
       this.points.set(tourPointCase.$s.h, point);
       this.poiManager.POIs.push(point);
     }

@@ -2,15 +2,12 @@ import { Component, ElementRef, Input, inject } from '@angular/core';
 import { IonButton, IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import {
-  bluetoothOutline,
   briefcaseOutline,
   cameraOutline,
   ellipsisVertical,
   informationCircleOutline,
-  locationOutline,
   lockClosedOutline,
   navigateCircleOutline,
-  radioOutline,
   stopwatchOutline,
 } from 'ionicons/icons';
 import { debugObject } from 'core/module/debug/debugObject';
@@ -19,6 +16,7 @@ import { BeaconSignalStrength } from 'core/module/scannable/checkpoint/beacon/ui
 import type { CheckPoint } from 'core/module/scannable/checkpoint/CheckPoint';
 import { CircularGeoFence } from 'core/module/scannable/checkpoint/geofence/CircularGeoFence';
 import { CheckPointPopover } from 'core/module/scannable/checkpoint/ui/CheckPointPopover';
+import { kindIcon } from 'core/module/scannable/checkpoint/ui/kindIcon';
 import { CountdownDirective } from 'core/module/schedule/ui/CountdownDirective';
 import { DueDateDirective } from 'core/module/schedule/ui/DueDateDirective';
 import type { TourPointCase } from 'core/module/task/tour/TourPointCase';
@@ -37,15 +35,12 @@ import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 import { TextTruncate } from 'core/utils/truncate/TextTruncate';
 
 addIcons({
-  bluetoothOutline,
   briefcaseOutline,
   cameraOutline,
   ellipsisVertical,
   informationCircleOutline,
-  locationOutline,
   lockClosedOutline,
   navigateCircleOutline,
-  radioOutline,
   stopwatchOutline,
 });
 
@@ -93,8 +88,7 @@ export class TourPointEntry {
   }
 
   get kindIcon(): string {
-    if (this.beacon) return 'bluetooth-outline';
-    return this.geoFence ? 'location-outline' : 'radio-outline';
+    return kindIcon(this.checkpoint);
   }
 
   get isTimeTracked(): boolean {

@@ -1,0 +1,42 @@
+import { Injectable, inject } from '@angular/core';
+import { CheckPointDAO } from 'core/module/scannable/checkpoint/CheckPointDAO';
+import { CircularGeoFence } from 'core/module/scannable/checkpoint/geofence/CircularGeoFence';
+import type { TourPoint } from 'core/module/task/tour/TourPoint';
+import { TourPointDAO } from 'core/module/task/tour/TourPointDAO';
+import * as _ from 'core/utils/_';
+import type { Position } from 'core/utils/geolocation/Position';
+
+type Canceller = PromiseLike<unknown>;
+
+/** Sends tour points to the server. What has arrived stands in them, so that another try sends only the rest. */
+@Injectable({ providedIn: 'root' })
+export class TourPointEditor {
+  private readonly checkpoints = inject(CheckPointDAO);
+  private readonly points = inject(TourPointDAO);
+
+  /** A checkpoint that the server does not know yet is called like its tour point. */
+  async create(point: TourPoint, canceller?: Canceller): Promise<void> {
+    const { checkpoint, name } = point;
+    if (checkpoint && !checkpoint.id) {
+      checkpoint.name = name;
+      checkpoint.id = (await this.checkpoints.register(checkpoint, canceller)).createId;
+    }
+    await this.points.create(point, canceller);
+  }
+
+  /** The place is that of a geofence, with its radius as accuracy. */
+  async change(point: TourPoint, draft: TourPoint, place?: Position, canceller?: Canceller): Promise<void> {
+    await this.points.edit(draft, canceller);
+    Object.assign(point, _.pick(draft, ['name', 'description', 'flexibleOrder', 'directions']));
+
+    const { checkpoint } = point;
+    if (!place || !(checkpoint instanceof CircularGeoFence)) return;
+    const circle = circleAt(place);
+    await this.checkpoints.changeLocation(new CircularGeoFence({ id: checkpoint.id, ...circle }), canceller);
+    Object.assign(checkpoint, circle);
+  }
+}
+
+export function circleAt({ latitude, longitude, accuracy }: Position) {
+  return { latitude, longitude, radius: accuracy };
+}

@@ -1,0 +1,28 @@
+import { inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { HookService } from 'core/utils/HookService';
+import { ScreenView } from 'core/utils/navigation/ScreenView';
+import { StateService } from 'core/utils/navigation/StateService';
+import { Popup } from 'core/utils/popup/Popup';
+
+/** Called while a screen with a way back of its own is built: as long as it is shown, the way back asks first. */
+export function askBeforeLeaving(): void {
+  const hooks = inject(HookService);
+  const popup = inject(Popup);
+  const states = inject(StateService);
+  let deregister: (() => void) | undefined;
+
+  const ask = async () => {
+    const isLeaving = await popup.leaveViewConfirm().then(
+      () => true,
+      () => false,
+    );
+    if (isLeaving) void states.goBack({ fast: true });
+  };
+  inject(ScreenView)
+    .events.pipe(takeUntilDestroyed())
+    .subscribe(({ name }) => {
+      if (name === 'beforeEnter') deregister = hooks.register(hooks.HOOK.BACK_BUTTON, ask);
+      if (name === 'beforeLeave') deregister?.();
+    });
+}

@@ -1,0 +1,68 @@
+import { Component, Injectable, inject } from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { ModalHandle } from 'core/utils/modal/ModalHandle';
+import { ModalHeader } from 'core/utils/modal/ModalHeader';
+import { ModalService } from 'core/utils/modal/ModalService';
+import { Screens } from 'core/utils/navigation/Screens';
+import { State } from 'core/utils/navigation/State';
+import { NfcInfo } from 'core/utils/nfc/NfcInfo';
+import { NFCService } from 'core/utils/nfc/NFCService';
+import { VibrationService } from 'core/utils/phone/VibrationService';
+import { Platform } from 'core/utils/platform/Platform';
+import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
+
+type Kind = 'gps' | 'beacon';
+
+@Component({
+  selector: 'add-tour-point',
+  imports: [IonIcon, ModalHeader, NfcInfo, TranslatePipe],
+  templateUrl: './AddTourPointModal.html',
+  styles: `
+    .screen {
+      margin: 0;
+      overflow-y: auto;
+    }
+
+    .or {
+      display: flex;
+      align-items: center;
+      gap: 12px;
+      color: var(--qlm-muted);
+
+      &::before,
+      &::after {
+        flex: 1;
+        border-top: 1px solid var(--qlm-line);
+        content: '';
+      }
+    }
+  `,
+})
+class AddTourPoint {
+  readonly modal = inject<ModalHandle<void, Kind>>(ModalHandle);
+  readonly isIOS = inject(Platform).isIOS;
+  readonly canAddBeacon = inject(Screens).isBuilt(State.ADMIN_TOUR_POINT_BEACON_CREATE);
+  private readonly nfc = inject(NFCService);
+  private readonly vibration = inject(VibrationService);
+
+  readTag(): void {
+    this.vibration.short();
+    this.nfc.startSession();
+  }
+}
+
+/** Asks what the new point of a tour is. A tag is just scanned: that closes the dialog, and is the screen's business. */
+@Injectable({ providedIn: 'root' })
+export class AddTourPointModal {
+  private readonly modals = inject(ModalService);
+
+  /** Resolves with nothing when the dialog was closed, by the user or by a tag. */
+  show(): Promise<Kind | undefined> {
+    return this.modals.ask<void, Kind>({
+      component: AddTourPoint,
+      name: 'AddTourPointModal',
+      backdropClickToClose: false,
+      fitContent: true,
+    });
+  }
+}
