@@ -10,7 +10,7 @@ import { service } from 'core/utils/service';
   imports: [ShiftDays],
   template: `
     <shift-days showToday [entries]="entries">
-      <ng-template let-one>: {{ one.id }}</ng-template>
+      <ng-template let-one>{{ one.id }}</ng-template>
     </shift-days>
   `,
 })
@@ -34,11 +34,14 @@ describe('Shifts under their days', () => {
     });
     roster.detectChanges();
     const items = [...(roster.nativeElement as HTMLElement).querySelectorAll('li')];
-    return items.map(({ textContent }) => textContent.replace(/\s+/g, ' ').trim());
+    return items.map((item) => {
+      const days = [...item.querySelectorAll('h2')].map(({ textContent }) => textContent.trim());
+      return [...days, item.textContent.trim().slice(-1)].join(' / ');
+    });
   }
 
   it('stand in their order, each day is named once, and today also when it is free', () => {
-    expect(show([3, 14], [2, 20], [3, 6])).toEqual(['Today, March 2, 2026: 2', 'Tuesday, March 3, 2026: 3', ': 1']);
-    expect(show([3, 6])).toEqual(['Today, March 2, 2026 Tuesday, March 3, 2026: 1']);
+    expect(show([3, 14], [2, 20], [3, 6])).toEqual(['Today, March 2, 2026 / 2', 'Tuesday, March 3, 2026 / 3', '1']);
+    expect(show([3, 6])).toEqual(['Today, March 2, 2026 / Tuesday, March 3, 2026 / 1']);
   });
 });
