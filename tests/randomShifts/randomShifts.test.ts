@@ -7,6 +7,8 @@ import type { DevServer } from 'server/DevServer';
 import type { Fault } from 'server/http/Failures';
 import { CaseDAO } from 'core/module/cases/CaseDAO';
 import { CommentDAO } from 'core/module/comments/CommentDAO';
+import { Incident } from 'core/module/incident/Incident';
+import { IncidentDAO } from 'core/module/incident/IncidentDAO';
 import { KeyDAO } from 'core/module/scannable/key/KeyDAO';
 import { KeyHandOver } from 'core/module/scannable/key/KeyHandOver';
 import type { Job } from 'core/module/task/job/Job';
@@ -14,6 +16,7 @@ import { JobDAO } from 'core/module/task/job/JobDAO';
 import { JobForm } from 'core/module/task/job/JobForm';
 import type { Tour } from 'core/module/task/tour/Tour';
 import { TourCaseDAO } from 'core/module/task/tour/TourCaseDAO';
+import { WorkTimeTrackDAO } from 'core/module/timetrack/workTimeTrack/WorkTimeTrackDAO';
 import { UserDAO } from 'core/module/user/UserDAO';
 import type { Zone } from 'core/module/zone/Zone';
 import { ZoneDAO } from 'core/module/zone/ZoneDAO';
@@ -72,6 +75,8 @@ class Shift {
   /** What the guards were told is saved. */
   private readonly promised = new Set<string>();
 
+  /** What each was told last of his work time. */
+  private readonly clocked = new Map<string, string>();
   /** When an app ended. */
   private readonly kills: number[] = [];
 
@@ -100,7 +105,7 @@ class Shift {
 
   private async step(words: string): Promise<void> {
     const { phone } = this;
-    switch (this.random(16)) {
+    switch (this.random(20)) {
       case 0:
       case 1:
         phone.isOnline = !phone.isOnline;
@@ -119,6 +124,10 @@ class Shift {
         break;
       case 7:
         await this.changeGuard(this.pick(GUARDS));
+        break;
+      case 8:
+      case 9:
+        this.clock();
         break;
       default:
         await this.act(words);
@@ -139,6 +148,7 @@ class Shift {
       () => giveKeyAway(app, words),
       () => writeComment(app, words),
       () => abortTour(app, zone, words),
+      () => reportIncident(app, zone, words),
     ];
     const act = this.pick(acts);
     this.acts.set(words, { user, at: server.now() });
@@ -147,6 +157,19 @@ class Shift {
         if (ticket !== false && !app.gone.aborted) this.promised.add(words);
       },
       () => undefined, // refused at once: nobody was told that it is saved
+    );
+  }
+
+  /** Comes or goes. */
+  private clock(): void {
+    const { app } = this;
+    const user = app.get(UserDAO).getCurrent();
+    if (!user) return;
+    const times = app.get(WorkTimeTrackDAO);
+    const step = user.timeTrack ? 'stop' : 'start';
+    void times[step]().then(
+      () => app.gone.aborted || this.clocked.set(user.username, step),
+      () => undefined,
     );
   }
 
@@ -209,6 +232,11 @@ class Shift {
     for (const words of this.promised) {
       expect(about(words).length, `shift ${this.seed}: ${words} is lost`).toBeGreaterThan(0);
     }
+    for (const [user, step] of this.clocked) {
+      const steps = done.filter((one) => one.user === user && /^worktimetrack.(start|stop)$/.test(one.route));
+      steps.sort((one, other) => one.eventTime.localeCompare(other.eventTime)); // those of the other phone come late
+      expect(steps.at(-1)?.route, `shift ${this.seed}: work time of ${user}`).toBe(`worktimetrack/${step}`);
+    }
     for (const [words, { user, at }] of this.acts) {
       for (const { user: author, eventTime } of about(words)) {
         expect(author, `shift ${this.seed}: author of ${words}`).toBe(user);
@@ -259,6 +287,11 @@ async function abortTour(app: ShiftApp, zone: Zone, words: string): Promise<unkn
   const tours = app.get(TourCaseDAO);
   const tourCase = await tours.createCase(zone.tours!.tasks[0] as Tour, zone);
   return tours.abortCase(tourCase, 'Keine Zeit', words);
+}
+
+async function reportIncident(app: ShiftApp, zone: Zone, words: string): Promise<unknown> {
+  const incident = new Incident({ zone, type: zone.incidentTypes[0], message: words });
+  return app.get(IncidentDAO).saveIncident(incident);
 }
 
 const sleep = (ms: number) => new Promise<undefined>((resolve) => setTimeout(() => resolve(undefined), ms));
