@@ -74,3 +74,30 @@ it('a guard gives a shift to a colleague: both see how far it is, and she finds 
   await tap(nowak, name);
   await nowak.waitForSelector('shift-case-details >> text=Nowak, Aleksandra');
 });
+
+it('a guard starts his shift from its screen, without a connection, and finds its jobs there', async () => {
+  const { company } = phone.server;
+  const at = (minutes: number) => new Date(Date.now() + minutes * 60_000).toISOString();
+  Object.assign(
+    company.shiftCases.find(({ id }) => id === 2003)!,
+    { start: at(10), end: at(480) },
+  );
+  company.workTimes.length = 0;
+
+  const page = await begin(phone.browser, 'guard');
+  await tap(page, 'Tagdienst Zentrallager');
+  await page.evaluate(() => window.phone.network.set('none'));
+  await tap(page, 'Schicht starten');
+  await tapInPopup(page, 'Bestätigen');
+  await page.waitForSelector('work-time-track-view >> text=Schicht gestartet');
+  await screenRests(page);
+  await goBack(page);
+  await openShifts(page);
+  await card(page, 'shift-case', 'Schicht gestartet').getByRole('button').first().click();
+  await screenRests(page);
+  await tap(page, 'Aufgaben');
+  await page.waitForSelector('shift-tasks >> text=Feuerlöscher prüfen');
+  expect(company.workTimes).toEqual([]);
+  await page.evaluate(() => window.phone.network.set('wifi'));
+  await expect.poll(() => company.workTimes).toMatchObject([{ userId: 101 }]);
+});

@@ -118,7 +118,7 @@ export class ShiftActions {
       return this.toasts.showShortToast('UNEXPECTED_ERROR');
     }
     this.toasts.showLongToast('WORK_TIME_TRACK_START');
-    await this.states.go(State.TIME_TRACK);
+    void this.states.go(State.TIME_TRACK);
   }
 
   private async confirm(templateI18n: KeyOrText): Promise<boolean> {
