@@ -42,21 +42,28 @@ export class MemoBroker extends Broker {
     return this.httpGet('memo/{memoId}/comments', { ids: { memoId }, isAutomated, canceller });
   }
 
+  /** No sign of life: an alarm that lights the phone shows what has opened in the pocket. */
   markAsOpened(memo: Memo): Promise<RequestTicket> {
-    return this.report(memo, 'open', 'MEMO_OPENED');
+    return this.report(memo, 'open', 'MEMO_OPENED', true);
   }
 
   markAsConfirmed(memo: Memo): Promise<RequestTicket> {
     return this.report(memo, 'confirm', 'MEMO_CONFIRMED');
   }
 
-  private report({ id: memoId, versionId }: Memo, step: string, type: string): Promise<RequestTicket> {
+  private report(
+    { id: memoId, versionId }: Memo,
+    step: string,
+    type: string,
+    isAutomated?: boolean,
+  ): Promise<RequestTicket> {
     return this.httpPost(`memo/{memoId}/version/{versionId}/${step}`, {
       ids: { memoId, versionId },
       data: {},
       offline: true,
       matter: matter('memo', memoId),
       description: { type },
+      isAutomated,
     });
   }
 }

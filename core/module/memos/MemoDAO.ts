@@ -25,7 +25,7 @@ interface ListOptions {
   page?: number;
   /** Only memos with this text. */
   filter?: string;
-  /** After an event of the server: no sign that anybody is at work. */
+  /** The phone asks by itself: no sign that anybody is at work. */
   isAutomated?: boolean;
 }
 
@@ -73,7 +73,8 @@ export class MemoDAO extends DAO {
       loaded = mapMemos(await this.request(site, options));
       for (const memo of loaded.memos) this.complete(memo);
     };
-    await this.loadLatest(`memos ${site?.id} ${page} ${filter}`, load, () => areNewest && this.keep(loaded, site));
+    const name = ['memos', site?.id, page, filter].join(' ');
+    await this.loadLatest(name, load, () => areNewest && this.keep(loaded, site));
     return (areNewest && this.getMemos(site)) || loaded;
   }
 
@@ -92,6 +93,7 @@ export class MemoDAO extends DAO {
   async getComments(memo: Memo, isAutomated = false): Promise<void> {
     const load = () => this.makeCancellable(this.broker, 'getComments', null, memo.id, isAutomated);
     await this.loadLatest(`comments of memo ${memo.id}`, load, (records) => {
+      if (!Array.isArray(records)) return;
       const held = this.current(memo);
       held.comments = this.comments.map(records, this.threadOf(held));
       this.save(this.session.updateModel(held));

@@ -1,9 +1,14 @@
+import { TestBed } from '@angular/core/testing';
+import type { MockInstance } from 'vitest';
 import { endWork, PATIENCE, startWork } from 'core/module/cases/testing/guardAtWork';
 import { HeaderService } from 'core/module/header/HeaderService';
 import { MemoAlert } from 'core/module/memos/MemoAlert';
 import { MemoDAO } from 'core/module/memos/MemoDAO';
 import { startMemos } from 'core/module/memos/MemoManager';
+import { MemoDirective } from 'core/module/memos/ui/memo/MemoDirective';
+import { registerIcons } from 'core/utils/bootstrap/icons';
 import { HookService } from 'core/utils/HookService';
+import type { HTTPRequest } from 'core/utils/http/HTTPRequest';
 import { ModalService } from 'core/utils/modal/ModalService';
 import { NotificationService } from 'core/utils/notifications/NotificationService';
 import { service } from 'core/utils/service';
@@ -12,6 +17,7 @@ import type { DevServer } from 'server/DevServer';
 
 describe('What the office writes', () => {
   let server: DevServer;
+  let open: MockInstance<ModalService['create']>;
   const told: string[] = [];
 
   const office = (event: string) => service(HookService).execute('API_EVENT', [null, server.raiseEvent(event)]);
@@ -23,7 +29,9 @@ describe('What the office writes', () => {
   };
 
   beforeEach(async () => {
+    registerIcons();
     server = await startWork();
+    open = vi.spyOn(service(ModalService), 'create').mockResolvedValue(undefined);
     told.length = 0;
   });
 
@@ -57,9 +65,27 @@ describe('What the office writes', () => {
     });
   });
 
+  it('moves no time alarm, also when that is what lights the phone', async () => {
+    const byHand: unknown[] = [];
+    const isOfUser = ({ options, url }: HTTPRequest) => options?.isAutomated || byHand.push(url);
+    service(HookService).register('REQUEST', isOfUser);
+    await logIn();
+    service(HardwareStatus).view.active = false;
+    office('MEMO::NEW');
+    await vi.waitFor(() => expect(service(MemoDAO).getMemos()!.amount).toBe(7), PATIENCE);
+
+    const memo = TestBed.createComponent(MemoDirective);
+    memo.componentRef.setInput('entry', service(MemoDAO).getMemos()!.memos[0]);
+    memo.detectChanges();
+    service(HardwareStatus).view.active = true;
+    service(HookService).execute('APP_RESUMED');
+    await vi.waitFor(() => expect(server.company.memos[0].opened).toHaveProperty('101'), PATIENCE);
+    await vi.waitFor(() => expect(memo.componentInstance.entry.comments).toEqual([]), PATIENCE);
+    expect(byHand).toEqual([]);
+  });
+
   it('is counted in the bar, and opens by itself for whoever does not look at the app', async () => {
     const show = vi.spyOn(service(NotificationService), 'show').mockResolvedValue();
-    const open = vi.spyOn(service(ModalService), 'create').mockResolvedValue(undefined);
     await logIn();
     expect(entry()).toMatchObject({ notification: { number: 2 }, advertisement: 'NEW_MEMO', priority: 40 });
     expect(show).not.toHaveBeenCalled();

@@ -34,7 +34,7 @@ export class MemoManager {
   }
 
   private load(zone?: Zone): void {
-    attempt(this.memos.listZone(zone, { reload: true }));
+    attempt(this.memos.listZone(zone, { reload: true, isAutomated: true }));
   }
 
   private onApiEvent(events: (ServerEvent | null)[]): void {

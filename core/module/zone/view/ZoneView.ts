@@ -98,7 +98,7 @@ export class ZoneView {
   beforeEnter(): void {
     this.unfollow = followSchedules(() => this.countStartedTasks());
     this.countStartedTasks();
-    if (this.oZone) this.memos.listZone(this.oZone).catch(() => undefined); // then nobody knows how many there are
+    if (this.oZone) this.memos.listZone(this.oZone, { isAutomated: true }).catch(() => undefined); // then nobody knows how many there are
   }
 
   afterEnter(): void {
