@@ -21,6 +21,7 @@ import { network } from 'phone/facilities/network';
 import { nfc } from 'phone/facilities/nfc';
 import { notifications } from 'phone/facilities/notifications';
 import { overlay } from 'phone/facilities/overlay';
+import { packageUpdater } from 'phone/facilities/packageUpdater';
 import { playServices } from 'phone/facilities/playServices';
 import { push } from 'phone/facilities/push';
 import { screen } from 'phone/facilities/screen';
@@ -74,6 +75,7 @@ export function connectFacilities() {
     tapNotification: (title?: string) => notices.tap(title),
     openedFiles: fileOpener(),
     openedPages: inAppBrowser(),
+    packages: packageUpdater(connection),
     permissions,
     playServices: playServices(),
     push: push(() => notices.clear(), connection),

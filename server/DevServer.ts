@@ -8,6 +8,7 @@ import { Sessions } from 'server/http/Sessions';
 import type { MovableClock } from 'server/MovableClock';
 import { TimeAlarms } from 'server/office/timeAlarms';
 import { happenings } from 'server/office/happenings';
+import type { Releases } from 'server/updates/Releases';
 
 /** The running server, as tests hold it in their hands. */
 export class DevServer {
@@ -23,6 +24,8 @@ export class DevServer {
   constructor(
     private readonly app: FastifyInstance,
     readonly clock: MovableClock,
+    /** Offered where the server has a built app. */
+    readonly releases: Releases,
   ) {
     this.company = new Company(clock.now());
     this.sessions = new Sessions(this.now);

@@ -6,6 +6,8 @@ import { devPages } from 'server/devPages';
 import { api } from 'server/http/api';
 import { MovableClock } from 'server/MovableClock';
 import { fileStorage } from 'server/http/fileStorage';
+import { Releases } from 'server/updates/Releases';
+import { updateServer } from 'server/updates/updateServer';
 
 interface ServerOptions {
   /** Folder of the built app; without it the server has only its API. */
@@ -23,7 +25,7 @@ export async function createServer({ www, clock = new MovableClock() }: ServerOp
     maxRequestsPerSocket: 1,
     routerOptions: { ignoreDuplicateSlashes: true, ignoreTrailingSlash: true },
   });
-  const server = new DevServer(app, clock);
+  const server = new DevServer(app, clock, new Releases(www ?? ''));
 
   await app.register(api, { prefix: '/api', server });
   fileStorage(app, server);
@@ -32,6 +34,7 @@ export async function createServer({ www, clock = new MovableClock() }: ServerOp
     // A browser asks each time whether a file is still the same: after a build it is not.
     const setHeaders = (reply: { setHeader(name: string, value: string): unknown }) =>
       reply.setHeader('Cache-Control', 'no-cache');
+    updateServer(app, server.releases);
     await app.register(fastifyStatic, { root: resolve(www), cacheControl: false, setHeaders });
   }
   return server;

@@ -53,7 +53,7 @@ import { startSyncModal } from 'core/utils/sync/dialog/SyncModal';
 import { startSyncService } from 'core/utils/sync/SyncService';
 import { startTheme } from 'core/utils/theme/ThemeDAO';
 import { restartHeartbeatOnReset } from 'core/utils/timer/NativeTimerService';
-import { confirmStart } from 'core/utils/update/confirmStart';
+import { startUpdates } from 'core/utils/update/UpdateManager';
 import { startVersions } from 'core/utils/update/VersionService';
 
 /**
@@ -123,6 +123,6 @@ export const startupSteps: (() => void)[] = [
   startSyncModal,
   startSyncService,
   restartHeartbeatOnReset,
-  confirmStart,
+  startUpdates,
   startVersions,
 ];

@@ -1,5 +1,4 @@
 import { Injectable, inject } from '@angular/core';
-import { HookService } from 'core/utils/HookService';
 import { Log } from 'core/utils/log/Log';
 import { StateService } from 'core/utils/navigation/StateService';
 import { ScreenWatcher } from 'core/utils/screen/ScreenWatcher';
@@ -18,26 +17,16 @@ const LAST_WORDS_MS = 100;
 /** Starts the app again from its start page, in an orderly way. */
 @Injectable({ providedIn: 'root' })
 export class ReloadService {
-  private readonly hooks = inject(HookService);
   private readonly log = inject(Log);
   private readonly screen = inject(ScreenWatcher);
   private readonly states = inject(StateService);
   private readonly time = inject(Time);
   private readonly timers = inject(TimerPlugin);
   private readonly toasts = inject(ToastService);
-  private isPlanned = false;
 
   reload(message?: KeyOrText): void {
     if (this.time.tempLock(MARKER, PAUSE_BETWEEN_RELOADS_MS)) this.log.file.info('App reload rejected');
     else this.prepare(message).catch((error) => void this.log.file.info('App reload rejected', error));
-  }
-
-  /** Now when the login screen is shown, else as soon as it is reached. */
-  reloadOnLoginScreen(message?: KeyOrText): void {
-    if (this.isPlanned) return;
-    this.isPlanned = true;
-    if (this.states.is(this.states.STATE.LOGIN)) this.reload(message);
-    else this.hooks.register(this.hooks.HOOK.RESET_APP, () => this.reload(message));
   }
 
   /** The app never goes on over what this removes, so neither an earlier reload nor a silent phone holds it up. */

@@ -15,7 +15,11 @@ lookAtEveryScreen({
   places: [
     { name: 'AbsencesView', way: list },
     { name: 'Absence details', way: week },
-    { name: 'Absence withdraw', way: [...week, 'Antrag zurückziehen'], leave: [(page) => tapInPopup(page, 'Abbrechen')] },
+    {
+      name: 'Absence withdraw',
+      way: [...week, 'Antrag zurückziehen'],
+      leave: [(page) => tapInPopup(page, 'Abbrechen')],
+    },
     { name: 'Absence comments', way: [...week, 'Kommentare', entry('comments fold-card')] },
     { name: 'Absence files', way: [...week, 'Anhänge', entry('files2 .row')] },
     { name: 'Absence changes', way: [...week, 'Änderungen', entry('history .card')] },

@@ -1,15 +1,14 @@
 import { TestBed } from '@angular/core/testing';
 import { LoginAppUpdate } from 'core/module/login/LoginAppUpdate';
-import { Config } from 'core/utils/config/Config';
-import { InAppBrowser } from 'core/utils/InAppBrowser';
 import { AnimationService } from 'core/utils/loading/AnimationService';
 import { Log } from 'core/utils/log/Log';
 import { PopupService } from 'core/utils/popup/PopupService';
 import { service } from 'core/utils/service';
 import { pickUpPhone, putPhoneAway } from 'core/utils/testing/fakePhone';
+import { ApkUpdateLoader } from 'core/utils/update/ApkUpdateLoader';
 import { VersionService } from 'core/utils/update/VersionService';
 
-const openInExternalBrowser = vi.fn();
+const download = vi.fn();
 const animation = { startTransition: vi.fn(), stopTransition: vi.fn() };
 
 beforeEach(() => {
@@ -18,7 +17,7 @@ beforeEach(() => {
   TestBed.configureTestingModule({
     providers: [
       { provide: Log, useValue: log },
-      { provide: InAppBrowser, useValue: { openInExternalBrowser } },
+      { provide: ApkUpdateLoader, useValue: { download } },
       { provide: AnimationService, useValue: animation },
     ],
   });
@@ -63,12 +62,12 @@ describe('The installed package', () => {
     expect(animation.stopTransition).toHaveBeenCalledTimes(2);
   });
 
-  it('is replaced from the store of the phone', async () => {
+  it('is renewed when the user wants it', async () => {
     pickUpPhone('ios');
-    service(Config).stage.ios.store.url = 'https://store.example/app';
     service(VersionService).baseVersion = '7.0.0';
     await service(LoginAppUpdate).isUpToDate();
+    expect(download).not.toHaveBeenCalled();
     service(PopupService).open[0].close(true);
-    await vi.waitFor(() => expect(openInExternalBrowser).toHaveBeenCalledWith('https://store.example/app'));
+    await vi.waitFor(() => expect(download).toHaveBeenCalledOnce());
   });
 });

@@ -3,7 +3,7 @@ import { AnimationService } from 'core/utils/loading/AnimationService';
 import { Platform } from 'core/utils/platform/Platform';
 import { PopupService } from 'core/utils/popup/PopupService';
 import { Time } from 'core/utils/time/Time';
-import { openUpdatePage } from 'core/utils/update/openUpdatePage';
+import { ApkUpdateLoader } from 'core/utils/update/ApkUpdateLoader';
 import { VersionService } from 'core/utils/update/VersionService';
 
 /** Older packages lack what the app needs of the phone. */
@@ -13,6 +13,7 @@ const OLDEST_BASE_VERSION = '8.1.0';
 @Injectable({ providedIn: 'root' })
 export class LoginAppUpdate {
   private readonly animation = inject(AnimationService);
+  private readonly packages = inject(ApkUpdateLoader);
   private readonly platform = inject(Platform);
   private readonly popups = inject(PopupService);
   private readonly time = inject(Time);
@@ -44,6 +45,6 @@ export class LoginAppUpdate {
       okType: 'button-royal',
       cancelTextI18n: 'ABORT_FORM',
     });
-    if (answer?.confirmed) openUpdatePage();
+    if (answer?.confirmed) this.packages.download();
   }
 }

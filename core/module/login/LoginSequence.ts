@@ -6,7 +6,6 @@ import { BeaconDAO } from 'core/module/scannable/checkpoint/beacon/BeaconDAO';
 import { ShiftDAO } from 'core/module/shifts/ShiftDAO';
 import { TourCaseDAO } from 'core/module/task/tour/TourCaseDAO';
 import { WorkTimeTrackDAO } from 'core/module/timetrack/workTimeTrack/WorkTimeTrackDAO';
-import { ClientStorage } from 'core/module/user/ClientStorage';
 import type { Credentials } from 'core/module/user/Credentials';
 import type { User } from 'core/module/user/User';
 import { UserDAO } from 'core/module/user/UserDAO';
@@ -16,6 +15,7 @@ import { HookService } from 'core/utils/HookService';
 import { HTTPReject } from 'core/utils/http/HTTPReject';
 import { LanguageDAO } from 'core/utils/language/LanguageDAO';
 import { Log } from 'core/utils/log/Log';
+import { ClientStorage } from 'core/utils/update/ClientStorage';
 
 type Canceller = PromiseLike<unknown>;
 

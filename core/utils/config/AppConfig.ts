@@ -25,13 +25,16 @@ declare const QLM_SETTINGS: {
 declare const QLM_PRODUCTION: boolean;
 
 const settings: typeof QLM_SETTINGS = typeof QLM_SETTINGS === 'undefined' ? {} : QLM_SETTINGS;
+/** Without a server of its own the app talks to the one that serves its page, which has updates, too. */
+const ownServer = (folder: string): string | undefined =>
+  settings.api ? undefined : new URL(folder, document.baseURI).href;
 /** Developer functions are off unless this is known to be a development build. */
 const isDevelopment = typeof QLM_PRODUCTION !== 'undefined' && !QLM_PRODUCTION;
 
 /** The values of this build; they take the place of the defaults in `StageConfig`. */
 export const AppConfig = {
   debug: isDevelopment,
-  api: settings.api ?? new URL('api/', document.baseURI).href,
+  api: settings.api ?? ownServer('api/'),
   productionHost: settings.productionHost,
   googleApiKey: settings.googleApiKey,
   minBaseVersion: settings.minBaseVersion ?? '9.8.0',
@@ -42,10 +45,10 @@ export const AppConfig = {
     homePage: settings.homePage ?? 'https://www.example.com',
     supportAddress: settings.supportAddress ?? 'support@example.com',
   },
-  update: { url: settings.updateUrl },
+  update: { url: settings.updateUrl ?? ownServer('update/auto-update/') },
   android: {
     update: {
-      url: settings.packageUpdateUrl,
+      url: settings.packageUpdateUrl ?? ownServer('update/apk-update/'),
       signed: { url: settings.signedPackageUpdateUrl },
       testClients: settings.updateTestClients?.split(',').map(Number),
       downloadPage: settings.downloadPage,

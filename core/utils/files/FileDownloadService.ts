@@ -13,6 +13,7 @@ interface Report {
 
 interface NativeTransfer {
   onprogress: ((report: Report) => void) | null;
+  abort(): void;
   download(
     url: string,
     target: string,
@@ -26,6 +27,8 @@ interface NativeTransfer {
 interface Download {
   headers?: Record<string, string>;
   onProgress?: (report: Report) => void;
+  /** After so long without a byte the download is given up; by default it waits as long as the phone does. */
+  longestSilenceMs?: number;
 }
 
 /** A phone reports every few kilobytes. */
@@ -41,20 +44,31 @@ export class FileDownloadService {
   private readonly zone = inject(NgZone);
 
   /** Resolves with the written file, in a directory that is made when it is missing. */
-  async download(url: string, target: string, { headers = {}, onProgress }: Download = {}): Promise<FileEntry> {
+  async download(
+    url: string,
+    target: string,
+    { headers = {}, onProgress, longestSilenceMs }: Download = {},
+  ): Promise<FileEntry> {
     if (!this.network.online) throw new ConnectionFailedException();
     const { FileTransfer } = window as unknown as { FileTransfer?: new () => NativeTransfer };
     if (!FileTransfer) throw new PlatformNotSupported();
     await this.files.createNestedDirectory(splitPath(target).root);
     const transfer = new FileTransfer();
     let shownAt = 0;
+    let silence: ReturnType<typeof setTimeout> | undefined;
+    const listen = () => {
+      clearTimeout(silence);
+      if (longestSilenceMs) silence = setTimeout(() => transfer.abort(), longestSilenceMs);
+    };
+    listen();
     transfer.onprogress = (report) => {
+      listen();
       onProgress?.(report);
       if (performance.now() - shownAt < REFRESH_MS) return;
       shownAt = performance.now();
       this.zone.run(() => undefined);
     };
-    return new Promise((resolve, reject) =>
+    return new Promise<FileEntry>((resolve, reject) =>
       transfer.download(
         url,
         target,
@@ -63,7 +77,7 @@ export class FileDownloadService {
         false,
         { headers },
       ),
-    );
+    ).finally(() => clearTimeout(silence));
   }
 
   /** Servers and gateways also refuse with a page that looks like a success. */

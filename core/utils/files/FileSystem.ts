@@ -69,12 +69,14 @@ export class FileSystem {
 
   /** The whole content; nothing when reading breaks off. */
   async readFileEntry(entry: FileEntry): Promise<string | undefined> {
-    const file = await this.ask<File>((ok, err) => entry.file(ok, err));
-    const reader = new FileReader();
-    return this.ask((ok) => {
-      reader.onloadend = () => ok(typeof reader.result === 'string' ? reader.result : undefined);
-      reader.readAsText(file);
-    });
+    const content = await this.read(entry, 'readAsText');
+    return typeof content === 'string' ? content : undefined;
+  }
+
+  async readBytes(entry: FileEntry): Promise<Uint8Array<ArrayBuffer>> {
+    const content = await this.read(entry, 'readAsArrayBuffer');
+    if (typeof content === 'string' || !content) throw new Error(`Reading broke off: ${entry.name}`);
+    return new Uint8Array(content);
   }
 
   async readJSON(file: string | FileEntry): Promise<unknown> {
@@ -148,6 +150,16 @@ export class FileSystem {
       if (!portion.length) return entries;
       entries.push(...portion);
     }
+  }
+
+  /** With the page's own reader: what the phone hands out is not always a file as the browser knows it. */
+  private async read(entry: FileEntry, how: 'readAsText' | 'readAsArrayBuffer'): Promise<FileReader['result']> {
+    const file = await this.ask<File>((ok, err) => entry.file(ok, err));
+    const reader = new FileReader();
+    return this.ask((ok) => {
+      reader.onloadend = () => ok(reader.result);
+      reader[how](file);
+    });
   }
 
   private getDirectory(path: string): Promise<DirectoryEntry> {

@@ -2,6 +2,7 @@ import { Injectable } from '@angular/core';
 import { PluginManager } from 'core/utils/plugin/PluginManager';
 
 interface Keyboard {
+  isVisible: boolean;
   hideFormAccessoryBar(hidden: boolean): void;
   setResizeMode(mode: string): void;
 }
@@ -10,6 +11,10 @@ interface Keyboard {
 export class KeyboardPlugin extends PluginManager<Keyboard> {
   constructor() {
     super({ PLUGIN_PATH: 'Keyboard', PLUGIN_NAME: 'KeyboardPlugin' });
+  }
+
+  isOpen(): boolean {
+    return this.ex('isVisible') === true;
   }
 
   /** The bar that iOS shows above the keyboard for form fields. */

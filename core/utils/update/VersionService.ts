@@ -4,12 +4,7 @@ import { Config } from 'core/utils/config/Config';
 import { Log } from 'core/utils/log/Log';
 import { Platform } from 'core/utils/platform/Platform';
 import { service } from 'core/utils/service';
-
-interface StartupManifest {
-  versionReadable?: string;
-  /** The build writes a flag; older ones wrote numbers and texts. */
-  isSigned?: unknown;
-}
+import { PACKAGE_ROOT, type StartupManifest, storedManifest } from 'core/utils/update/StartupManifest';
 
 const NOT_SET = 'NOT_SET';
 
@@ -55,19 +50,13 @@ export class VersionService {
   /** Without an update the scripts are those of the package. */
   private async readAppVersion(base: Promise<string | undefined>): Promise<string | undefined> {
     if (this.isMocked()) return this.config.stage.dev.mock.version.app || NOT_SET;
-    return storedVersion() ?? base;
+    const stored = storedManifest();
+    // The stored copy may be that of a package that was replaced since.
+    return stored?.root === PACKAGE_ROOT ? base : (stored?.versionReadable ?? base);
   }
 
   private isMocked(): boolean {
     return this.platform.isBrowser || this.config.stage.dev.mock.version.overwriteOnDevice;
-  }
-}
-
-function storedVersion(): string | undefined {
-  try {
-    return (JSON.parse(localStorage.getItem('manifest') ?? 'null') as StartupManifest | null)?.versionReadable;
-  } catch {
-    return undefined; // a damaged manifest counts as absent, as at the start
   }
 }
 

@@ -4,9 +4,14 @@
   'use strict';
 
   var STORED_MANIFEST = 'manifest';
+  /** Tells the updates which set was taken back, and when. */
+  var FAILED_MANIFEST = 'manifestFailed';
+  /** How long an installed update has tried to start, in milliseconds. */
+  var TRIED = 'manifestTried';
   var PACKAGED_MANIFEST = 'manifest.json';
   var PACKAGE_ROOT = './';
   var START_LIMIT_MS = 15000;
+  var SHORTEST_LIMIT_MS = 5000;
   var GUARD_STEP_MS = 500;
   /** Behind every address, so that the web view never serves a cached copy of an earlier set. */
   var startTime = Date.now();
@@ -81,15 +86,32 @@
     document.head.appendChild(element);
   }
 
-  /** Counted while the page runs: one that has slept in the background gets its time anew. */
-  function guardStart(timeout) {
-    var left = timeout;
+  /** A full storage must not keep the guard from its work. */
+  function remember(key, value) {
+    try {
+      localStorage.setItem(key, JSON.stringify(value));
+    } catch (error) {
+      console.warn(key + ' could not be stored: ' + error);
+    }
+  }
+
+  /**
+   * Counted while the page runs: one that has slept in the background gets its time anew. Whoever closes an update that
+   * hangs and opens the app again goes on waiting where he was.
+   */
+  function guardStart(manifest, timeout) {
+    var isUpdate = manifest.root !== PACKAGE_ROOT;
+    var tried = (isUpdate && Number(localStorage.getItem(TRIED))) || 0;
+    var left = Math.max(timeout - tried, SHORTEST_LIMIT_MS);
     var watch = setInterval(function () {
-      if (window.BOOTSTRAP_OK) return clearInterval(watch);
       left -= GUARD_STEP_MS;
-      if (left > 0) return;
+      tried += GUARD_STEP_MS;
+      if (!window.BOOTSTRAP_OK && left > 0) return isUpdate && remember(TRIED, tried);
       clearInterval(watch);
+      localStorage.removeItem(TRIED);
+      if (window.BOOTSTRAP_OK) return;
       console.warn('The start was not confirmed. The packaged manifest is restored.');
+      if (isUpdate) remember(FAILED_MANIFEST, { version: manifest.version, time: Date.now() });
       localStorage.removeItem(STORED_MANIFEST);
       location.reload();
     }, GUARD_STEP_MS);
@@ -103,21 +125,15 @@
   }
 
   function loadManifest(manifest, fromLocalStorage, timeout) {
-    if (fromLocalStorage) guardStart(timeout);
+    manifest.root = (manifest.root || PACKAGE_ROOT).replace(/\/?$/, '/');
+    if (fromLocalStorage) guardStart(manifest, timeout);
     if (!manifest.load) {
       console.error('Manifest has nothing to load (manifest.load is empty).');
       return;
     }
     var load = manifest.load.slice();
-    manifest.root = (manifest.root || PACKAGE_ROOT).replace(/\/?$/, '/');
 
-    if (!fromLocalStorage) {
-      try {
-        localStorage.setItem(STORED_MANIFEST, JSON.stringify(manifest));
-      } catch (error) {
-        console.warn('The manifest could not be stored: ' + error);
-      }
-    }
+    if (!fromLocalStorage) remember(STORED_MANIFEST, manifest);
 
     function loadEntries() {
       load.filter(Boolean).forEach(function (entry) {

@@ -20,7 +20,9 @@ import { StateService } from 'core/utils/navigation/StateService';
 import { NfcInfo } from 'core/utils/nfc/NfcInfo';
 import { HardwareStatus } from 'core/utils/status/HardwareStatus';
 import { SessionLoader } from 'core/utils/storage/session/SessionLoader';
+import { ToastService } from 'core/utils/toast/ToastService';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
+import { UpdateManager } from 'core/utils/update/UpdateManager';
 
 /** The screen from which a guard logs in, by name and password or with the identity card. */
 @Component({
@@ -33,6 +35,7 @@ export class LoginController {
   credentials: Credentials = { username: '', password: '' };
   readonly nfc = inject(HardwareStatus).nfc;
   readonly restore = inject(SessionLoader);
+  readonly updates = inject(UpdateManager);
   readonly isDeveloper = inject(Config).stage.debug;
   private readonly animation = inject(AnimationService);
   private readonly config = inject(Config);
@@ -44,6 +47,7 @@ export class LoginController {
   private readonly screens = inject(Screens);
   private readonly select = inject(SelectServiceModal);
   private readonly states = inject(StateService);
+  private readonly toasts = inject(ToastService);
   language = this.languages.getSystemLanguage();
   readonly hasTimeClock = inject(TimeClockStorage).isEnabled() && this.screens.isBuilt(State.TIME_CLOCK);
   private deregister?: () => void;
@@ -92,6 +96,11 @@ export class LoginController {
 
   openTimeClock(): void {
     void this.states.go(State.TIME_CLOCK);
+  }
+
+  checkForUpdates(): void {
+    this.toasts.showShortToast('SEARCH');
+    this.updates.check();
   }
 
   /** A developer's password lies in protected storage, which the phone opens later than this screen. */

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { Platform } from 'core/utils/platform/Platform';
 import { PopupService } from 'core/utils/popup/PopupService';
-import { openUpdatePage } from 'core/utils/update/openUpdatePage';
+import { ApkUpdateLoader } from 'core/utils/update/ApkUpdateLoader';
 import { VersionService } from 'core/utils/update/VersionService';
 
 /** Older packages cannot load earlier forms. */
@@ -9,6 +9,7 @@ const OLDEST_BASE_VERSION = '8.2.0';
 
 @Injectable({ providedIn: 'root' })
 export class FormFetchAppUpdater {
+  private readonly packages = inject(ApkUpdateLoader);
   private readonly platform = inject(Platform);
   private readonly popups = inject(PopupService);
   private readonly versions = inject(VersionService);
@@ -33,6 +34,6 @@ export class FormFetchAppUpdater {
       okTextI18n: 'YES',
       cancelTextI18n: 'NO',
     });
-    if (answer?.confirmed) openUpdatePage();
+    if (answer?.confirmed) this.packages.download();
   }
 }
