@@ -23,12 +23,16 @@ describe('Vibration', () => {
     return TestBed.inject(VibrationService);
   }
 
-  it('on Android gets the whole pattern of an alarm at once, and can be ended', () => {
+  it('on Android gets the whole pattern of an alarm at once, which no message ends but who began it', () => {
     const vibration = start({ isAndroid: true });
     vibration.alarm();
     expect(vibrate.mock.calls[0][0]).toHaveLength(36);
+    vibration.short();
+    expect(vibrate).toHaveBeenCalledOnce();
     vibration.cancel();
     expect(vibrate).toHaveBeenLastCalledWith(0);
+    vibration.short();
+    expect(vibrate).toHaveBeenLastCalledWith(100);
   });
 
   it('on an iPhone is played step by step, and short ones are taps', async () => {

@@ -18,15 +18,18 @@ const SHORT_MS = 100;
 /** An iPhone cannot vibrate for less; a tap of its haptic engine takes the place. */
 const SHORTEST_ON_IPHONE_MS = 500;
 const ALARM = Array.from({ length: 18 }, () => [3000, 500]).flat();
+const ALARM_MS = ALARM.reduce((sum, ms) => sum + ms);
 
 @Injectable({ providedIn: 'root' })
 export class VibrationService {
   private readonly platform = inject(Platform);
   private readonly time = inject(Time);
+  /** On Android a new vibration ends the last one: a message must not silence an alarm. */
+  private alarmUntil = 0;
   private readonly disabled = inject(Config).stage.dev.disable.vibration || this.platform.isBrowser;
 
   vibrate(vibration: Vibration = HINT_MS): void {
-    if (this.disabled) return;
+    if (this.disabled || performance.now() < this.alarmUntil) return;
     if (!this.platform.isIOS) navigator.vibrate?.(vibration as number | number[]);
     else if (typeof vibration === 'number') this.vibrateIPhone(vibration);
     else void this.playStepByStep(vibration);
@@ -37,11 +40,14 @@ export class VibrationService {
   }
 
   alarm(): void {
+    this.alarmUntil = 0;
     this.vibrate(ALARM);
+    if (this.platform.isAndroid) this.alarmUntil = performance.now() + ALARM_MS;
   }
 
   /** Android only. */
   cancel(): void {
+    this.alarmUntil = 0;
     if (this.platform.isAndroid) this.vibrate(0);
   }
 
