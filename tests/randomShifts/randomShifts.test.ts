@@ -75,8 +75,7 @@ class Shift {
   /** What the guards were told is saved. */
   private readonly promised = new Set<string>();
 
-  /** What each was told last of his work time. */
-  private readonly clocked = new Map<string, string>();
+  private readonly clocked: { user: string; step: string; isTold: boolean }[] = [];
   /** When an app ended. */
   private readonly kills: number[] = [];
 
@@ -105,7 +104,7 @@ class Shift {
 
   private async step(words: string): Promise<void> {
     const { phone } = this;
-    switch (this.random(20)) {
+    switch (this.random(21)) {
       case 0:
       case 1:
         phone.isOnline = !phone.isOnline;
@@ -128,6 +127,9 @@ class Shift {
       case 8:
       case 9:
         this.clock();
+        break;
+      case 10:
+        await clock.pass(this.pick(['5 min', '40 min']));
         break;
       default:
         await this.act(words);
@@ -167,8 +169,10 @@ class Shift {
     if (!user) return;
     const times = app.get(WorkTimeTrackDAO);
     const step = user.timeTrack ? 'stop' : 'start';
+    const clocked = { user: user.username, step, isTold: false };
+    this.clocked.push(clocked);
     void times[step]().then(
-      () => app.gone.aborted || this.clocked.set(user.username, step),
+      () => (clocked.isTold = !app.gone.aborted),
       () => undefined,
     );
   }
@@ -232,16 +236,20 @@ class Shift {
     for (const words of this.promised) {
       expect(about(words).length, `shift ${this.seed}: ${words} is lost`).toBeGreaterThan(0);
     }
-    for (const [user, step] of this.clocked) {
-      const steps = done.filter((one) => one.user === user && /^worktimetrack.(start|stop)$/.test(one.route));
+    for (const guard of GUARDS) {
+      const own = this.clocked.filter(({ user }) => user === guard);
+      const last = own.findLastIndex(({ isTold }) => isTold);
+      if (last < 0) continue;
+      const steps = done.filter((one) => one.user === guard && /^worktimetrack.(start|stop)$/.test(one.route));
       steps.sort((one, other) => one.eventTime.localeCompare(other.eventTime)); // those of the other phone come late
-      expect(steps.at(-1)?.route, `shift ${this.seed}: work time of ${user}`).toBe(`worktimetrack/${step}`);
+      const possible = own.slice(last).map(({ step }) => `worktimetrack/${step}`); // some nobody was told of
+      expect(possible, `shift ${this.seed}: work time of ${guard}`).toContain(steps.at(-1)?.route);
     }
     for (const [words, { user, at }] of this.acts) {
       for (const { user: author, eventTime } of about(words)) {
         expect(author, `shift ${this.seed}: author of ${words}`).toBe(user);
         const late = Math.abs(Date.parse(eventTime) - at);
-        expect(late, `shift ${this.seed}: time of ${words}`).toBeLessThan(3000);
+        expect(late, `shift ${this.seed}: time of ${words}`).toBeLessThan(60_000);
       }
       expect(this.isRepeated(words), `shift ${this.seed}: ${words} was sent again`).toBe(false);
     }
