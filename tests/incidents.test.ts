@@ -87,3 +87,37 @@ it('an incident written on tour without a connection arrives once and complete, 
   ]);
   expect(requests.filter(({ route }) => /^incident\//.test(route))).toHaveLength(3);
 });
+
+it('the form of an incident that the site does not have is waited for, and stays over a kill of the app', async () => {
+  const { company } = phone.server;
+  company.incidents.length = 0;
+  for (const field of company.forms[0].formFields) field.required = false;
+  let page = await phone.browser.open(phone.address);
+  await grantEverything(page);
+  await logIn(page, 'guard');
+  for (const step of ['Objekte', 'Verwaltung', 'Ereignis erfassen']) await tap(page, step);
+  await page.evaluate(() => window.phone.network.set('none'));
+  await chooseType(page, 'Sachbeschädigung');
+  await page.waitForSelector(`${screen} >> text=/wird geladen/`);
+  expect(await page.locator(`${screen} ion-button`).count()).toBe(0); // no way past the form
+  await page.evaluate(() => window.phone.network.set('wifi'));
+  await tap(page, 'Weiter zum Formular');
+  await page.locator('form-view textarea').fill('Die Scheibe hat einen Sprung');
+  await page.waitForTimeout(2000); // the text is on the phone
+  await phone.browser.kill();
+
+  page = await phone.browser.open(phone.address);
+  await expect.poll(() => page.inputValue('form-view textarea'), LONGEST_WAIT).toBe('Die Scheibe hat einen Sprung');
+  await screenRests(page);
+  await tap(page, 'Formular absenden');
+  await tapInPopup(page, 'Ja');
+  await page.waitForSelector('zone-view:not(.ion-page-invisible)');
+  await vi.waitFor(
+    () => expect(company.incidents).toMatchObject([{ zoneId: 21, formCase: { formId: 701 } }]),
+    LONGEST_WAIT,
+  );
+  const text = company.incidents[0].formCase!.fields.find(({ fieldId }) => fieldId === 7017);
+  expect(text!.value).toBe('Die Scheibe hat einen Sprung');
+  await tap(page, 'Ereignis erfassen');
+  expect(await page.locator(`${screen} single-choice`).innerText()).toContain('Bitte auswählen'); // a new one
+});

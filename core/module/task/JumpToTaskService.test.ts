@@ -1,5 +1,8 @@
+import type { MockInstance } from 'vitest';
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { Incident } from 'core/module/incident/Incident';
+import { IncidentExit } from 'core/module/incident/IncidentExit';
 import { Tag } from 'core/module/scannable/checkpoint/tag/Tag';
 import { Job } from 'core/module/task/job/Job';
 import { JumpToTaskService } from 'core/module/task/JumpToTaskService';
@@ -15,9 +18,11 @@ import { ZoneService } from 'core/module/zone/ZoneService';
 import { SelectServiceModal } from 'core/utils/forms/select/SelectServiceModal';
 import { Screens } from 'core/utils/navigation/Screens';
 import { State, type StateName } from 'core/utils/navigation/State';
+import { PopupService } from 'core/utils/popup/PopupService';
 import { service } from 'core/utils/service';
 import { testStorage } from 'core/utils/storage/testing/storage';
 import { ToastService } from 'core/utils/toast/ToastService';
+import { CURRENT_ZONE } from 'core/utils/tokens/CURRENT_ZONE';
 
 @Component({ template: '' })
 class AnyScreen {}
@@ -46,6 +51,7 @@ beforeEach(() => {
     providers: [
       ...testStorage({ user: () => ({ id: 7 }) }),
       { provide: ZoneDAO, useValue: { get: load, getCurrent: () => undefined } },
+      { provide: CURRENT_ZONE, useExisting: ZoneDAO },
       { provide: ZoneService, useValue: { openJobs: note('jobs'), openTours: note('tours') } },
       { provide: TourService, useValue: { openJobs: note('jobs on tour') } },
     ],
@@ -72,4 +78,22 @@ it('A jump never leads away from a tour', async () => {
   for (const other of [new Job({ id: 2, ...at([warehouse]) }), new Tour({ id: 1, ...at([warehouse]) })]) {
     expect(await jump(other, State.ZONE_TOUR)).toEqual(['TOUR_IS_ACTIVE_CANT_LEAVE']);
   }
+});
+
+it('A jump away from an incident in which something was written is asked about first', async () => {
+  const zone = new Zone({ id: 11 });
+  vi.spyOn(service(CURRENT_ZONE), 'getCurrent').mockReturnValue(zone);
+  const ask = vi.spyOn(service(PopupService), 'create') as MockInstance;
+  const task = new Job({ id: 1, ...at([warehouse]) });
+  const incident = new Incident({ zone });
+  incident.begunAs = service(IncidentExit).hashOf(incident);
+  zone._cases['incident'] = incident;
+  expect(await jump(task, State.ZONE_INCIDENT)).toEqual([11, ['jobs', 1]]);
+  expect(ask).not.toHaveBeenCalled();
+
+  incident.message = 'Gate open';
+  ask.mockResolvedValueOnce({ confirmed: false });
+  expect(await jump(task, State.ZONE_INCIDENT)).toEqual([]);
+  ask.mockResolvedValueOnce({ confirmed: true });
+  expect(await jump(task, State.ZONE_INCIDENT)).toEqual([11, ['jobs', 1]]);
 });

@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import { IncidentExit } from 'core/module/incident/IncidentExit';
 import type { Place } from 'core/module/scannable/checkpoint/CheckPoint';
 import { Job } from 'core/module/task/job/Job';
 import type { Task } from 'core/module/task/Task';
@@ -18,6 +19,7 @@ import { ToastService } from 'core/utils/toast/ToastService';
 /** Leads from a task that is shown somewhere else to the place where it can be done. */
 @Injectable({ providedIn: 'root' })
 export class JumpToTaskService {
+  private readonly incident = inject(IncidentExit);
   private readonly locker = inject(AsyncActionLocker);
   private readonly modals = inject(ModalService);
   private readonly select = inject(SelectServiceModal);
@@ -30,22 +32,22 @@ export class JumpToTaskService {
   jump(task: Task): void {
     this.modals.closeAll();
     if (!this.states.isLoggedIn()) return;
-    if (this.states.isChildStateOf(State.ZONE_TOUR)) this.jumpInsideTour(task);
+    if (this.states.isChildStateOf(State.ZONE_TOUR)) void this.jumpInsideTour(task);
     else void this.jumpToZone(task);
   }
 
   /** A guard on tour never loses it to a jump. */
-  private jumpInsideTour(task: Task): void {
+  private async jumpInsideTour(task: Task): Promise<void> {
     const points = this.tours.oTourCase?.task?.tourpoints ?? [];
     const sites = points.map(({ checkpoint }) => checkpoint?.parent as Zone | undefined);
     const job = sites.flatMap((site) => site?.jobs?.tasks ?? []).find(({ id }) => id === task.id);
-    if (job && task instanceof Job) this.tours.openJobs(job);
-    else this.toasts.showShortToast('TOUR_IS_ACTIVE_CANT_LEAVE');
+    if (!job || !(task instanceof Job)) this.toasts.showShortToast('TOUR_IS_ACTIVE_CANT_LEAVE');
+    else if (await this.incident.mayLeave()) this.tours.openJobs(job);
   }
 
   private async jumpToZone(task: Task): Promise<void> {
     const zone = await this.choose(task.assignment.zones).catch(() => undefined);
-    if (!zone) return;
+    if (!zone || !(await this.incident.mayLeave())) return;
     const options = { stopProgressOnSuccess: false, showToastOnLostConnection: true };
     const load = (canceller: Promise<void>) => this.zones.get(zone, canceller);
     const opened = await this.locker.load(load, options).catch(() => undefined); // the user has been told

@@ -14,6 +14,7 @@ import { DeviceDAO } from 'core/module/device/DeviceDAO';
 import { HeaderTitleElement } from 'core/module/header/HeaderTitleElement';
 import { Incident } from 'core/module/incident/Incident';
 import { IncidentDAO } from 'core/module/incident/IncidentDAO';
+import { IncidentExit } from 'core/module/incident/IncidentExit';
 import { IncidentSessionStorage } from 'core/module/incident/IncidentSessionStorage';
 import { isWritingIncident } from 'core/module/incident/isWritingIncident';
 import { TypeForm } from 'core/module/incident/ui/TypeForm';
@@ -31,7 +32,6 @@ import { ImageField } from 'core/utils/forms/image/ImageField';
 import { ValidNumber } from 'core/utils/forms/number/ValidNumber';
 import { SelectEntry } from 'core/utils/forms/select/SelectEntry';
 import { SingleChoice } from 'core/utils/forms/select/SingleChoice';
-import { Hash } from 'core/utils/Hash';
 import { dayjs } from 'core/utils/helpers/dayjs';
 import { HookService } from 'core/utils/HookService';
 import { SafeExit } from 'core/utils/navigation/SafeExit';
@@ -53,8 +53,6 @@ addIcons({
 /** Whoever types goes on typing. */
 const TYPING_MS = 2000;
 const DOUBLE_TAP_MS = 2000;
-/** What the user writes. */
-const CONTENT = ['amount', 'time', 'date', 'message', 'type.id', 'checkpoint.id', 'attachedPicturePaths'];
 
 /** Something has happened, and is written down. */
 @Component({
@@ -85,9 +83,9 @@ export class IncidentController {
   readonly typeForm = inject(TypeForm);
   private readonly backButton = inject(BackButtonService);
   private readonly checkpoints = inject(CheckPointDAO);
-  private readonly hash = inject(Hash);
   private readonly hooks = inject(HookService);
   private readonly incidents = inject(IncidentDAO);
+  private readonly leaving = inject(IncidentExit);
   private readonly pictures = inject(PictureService);
   private readonly popups = inject(PopupService);
   private readonly session = inject(IncidentSessionStorage);
@@ -191,17 +189,7 @@ export class IncidentController {
   /** At the back button. */
   readonly confirmAbort = async (): Promise<void> => {
     if (this.exit.isLeaving) return; // it is being saved
-    if (this.hash.get(this.incident, CONTENT) !== this.incident.begunAs) {
-      const answer = await this.popups.create({
-        isConfirm: true,
-        titleI18n: 'WARNING',
-        templateI18n: 'EVENT_CAPTURE_NOT_COMPLETED',
-        okTextI18n: 'YES',
-        cancelTextI18n: 'NO',
-      });
-      if (!answer?.confirmed) return;
-    }
-    await this.states.goBack({ fast: true });
+    if (await this.leaving.mayLeave()) await this.states.goBack({ fast: true });
   };
 
   private begin(zone: Zone | undefined): Incident {
@@ -215,7 +203,7 @@ export class IncidentController {
       Object.assign(incident, { zone: oZone, tour: tourCase.task });
       if (tourpoint) Object.assign(incident, { tourpoint, checkpoint: tourpoint.checkpoint });
     }
-    incident.begunAs = this.hash.get(incident, CONTENT);
+    incident.begunAs = this.leaving.hashOf(incident);
     void this.session.set(incident);
     return incident;
   }

@@ -63,7 +63,11 @@ describe('a tag that is held to the phone', () => {
       [AsyncActionLocker, { load: (work: (canceller: Promise<void>) => Promise<unknown>) => work(never) }],
       [
         StateService,
-        { isLoggedIn: () => screen !== 'LOGIN', isChildStateOf: (parent: string) => screen.startsWith(parent) },
+        {
+          is: (name: string) => screen === name,
+          isLoggedIn: () => screen !== 'LOGIN',
+          isChildStateOf: (parent: string) => screen.startsWith(parent),
+        },
       ],
       [
         PopupService,
@@ -156,6 +160,13 @@ describe('a tag that is held to the phone', () => {
     answer = () => Promise.resolve(new Tag({ classifier: 'exit', functions: { logout: true } }));
     await hold('exit');
     await vi.waitFor(() => expect(happened).toEqual(['scan exit', 'toast', 'CP_LOGOUT', 'logout']));
+  });
+
+  it('logs nobody out who is writing an incident', async () => {
+    screen = 'ZONE_INCIDENT';
+    answer = () => Promise.resolve(new Tag({ classifier: 'exit', functions: { logout: true } }));
+    await hold('exit');
+    await vi.waitFor(() => expect(happened).toEqual(['scan exit', 'toast', 'jump exit']));
   });
 
   it('ends the time on its site before the logout, without asking the server what runs here', async () => {

@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { AccessCard } from 'core/module/scannable/AccessCard';
+import { isWritingIncident } from 'core/module/incident/isWritingIncident';
 import { CheckPointDAO } from 'core/module/scannable/checkpoint/CheckPointDAO';
 import { Tag } from 'core/module/scannable/checkpoint/tag/Tag';
 import { type UnknownTag, UnknownTags } from 'core/module/scannable/checkpoint/tag/UnknownTags';
@@ -139,7 +140,7 @@ export class NFCScanner implements Scanner {
     await this.checkpoints.scan(tag, read?.readAt);
     if (read) this.unknownTags.forget(read);
     this.toasts.showShortToast('CHECKPOINT_SCANNED_DETAILED', { i18nParam: { name: tag.name || tag.classifier } });
-    if (tag.functions.logout) await this.logout(tag);
+    if (tag.functions.logout && !isWritingIncident()) await this.logout(tag);
     else await this.zoneService.jumpByCheckPoint(tag);
   }
 
