@@ -7,6 +7,7 @@ import type { RequestEntry } from 'server/http/RequestEntry';
 import { Sessions } from 'server/http/Sessions';
 import type { MovableClock } from 'server/MovableClock';
 import { TimeAlarms } from 'server/office/timeAlarms';
+import { RemoteConsole } from 'server/office/RemoteConsole';
 import { happenings } from 'server/office/happenings';
 import type { Releases } from 'server/updates/Releases';
 
@@ -17,6 +18,7 @@ export class DevServer {
   readonly requests: RequestEntry[] = [];
   readonly sessions: Sessions;
   readonly events: EventQueue;
+  readonly remoteConsole: RemoteConsole;
   readonly failures = new Failures();
   readonly now = (): number => this.clock.now();
   readonly timeAlarms = new TimeAlarms(this);
@@ -30,6 +32,7 @@ export class DevServer {
     this.company = new Company(clock.now());
     this.sessions = new Sessions(this.now);
     this.events = new EventQueue(clock);
+    this.remoteConsole = new RemoteConsole(clock);
   }
 
   /** Starts on the port, or on a free one, and gives the base address without a slash at the end. */

@@ -10,6 +10,12 @@ export function devPages(app: FastifyInstance, server: DevServer): void {
     server.timeAlarms.checkAll();
     return server.company.alarms;
   });
+  app.get('/dev/console', () => server.remoteConsole.lines);
+  app.post<{ Body: { phone: string; command: string } }>(
+    '/dev/commands',
+    { schema: { body: commandSchema } },
+    ({ body }) => server.remoteConsole.order(body.phone, body.command),
+  );
   app.delete('/dev/requests', () => {
     server.requests.length = 0;
     return { requests: 0 };
@@ -42,6 +48,13 @@ const clockSchema = {
   type: 'object',
   additionalProperties: false,
   properties: { time: { type: 'number' } },
+};
+
+const commandSchema = {
+  type: 'object',
+  required: ['phone', 'command'],
+  additionalProperties: false,
+  properties: { phone: { type: 'string' }, command: { type: 'string' } },
 };
 
 const eventSchema = {

@@ -10,6 +10,7 @@ import { ChangeEntry } from 'core/module/changes/ChangeEntry';
 import { Comment } from 'core/module/comments/Comment';
 import { CommentTicketLineSpot } from 'core/module/comments/CommentTicketLineSpot';
 import { CounterSettings } from 'core/module/counter/CounterSettings';
+import { RequestMock } from 'core/module/debug/console/RequestMock';
 import { DeviceSettings } from 'core/module/device/DeviceSettings';
 import { File } from 'core/module/file/File';
 import { HeaderEntry } from 'core/module/header/HeaderEntry';
@@ -84,6 +85,7 @@ import { HTTPReject } from 'core/utils/http/HTTPReject';
 import { HTTPReqOptions } from 'core/utils/http/HTTPReqOptions';
 import { HTTPRequest } from 'core/utils/http/HTTPRequest';
 import { HTTPResponse } from 'core/utils/http/HTTPResponse';
+import { RequestCall } from 'core/utils/http/RequestCall';
 import { LogEntry } from 'core/utils/log/LogEntry';
 import { NativeMapPOI } from 'core/utils/map/NativeMapPOI';
 import { POIManager } from 'core/utils/map/POIManager';
@@ -186,6 +188,8 @@ export function registerDataClasses(): void {
     Position,
     Progress,
     QueryFilter,
+    RequestCall,
+    RequestMock,
     RequestTicket,
     ResumeTourCaseTicketLineSpot,
     SaveIncidentRM,

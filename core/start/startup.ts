@@ -1,6 +1,8 @@
 import { startCaseEvents } from 'core/module/cases/CaseEventManager';
 import { startCasesModal } from 'core/module/cases/ui/modal/CasesModal';
 import { startAlarms } from 'core/module/alarm/AlarmManager';
+import { startLocationMocking } from 'core/module/debug/LocationMocking';
+import { startDeveloperCommands } from 'core/module/debug/remote/DebugRequestInjector';
 import { startDebugMode } from 'core/module/debug/DebugService';
 import { restoreDeveloperPassword } from 'core/module/debug/DebugStorage';
 import { startDeviceReports } from 'core/module/device/DeviceStats';
@@ -108,6 +110,8 @@ export const startupSteps: (() => void)[] = [
   startCasesModal,
   restoreDeveloperPassword,
   startDebugMode,
+  startDeveloperCommands,
+  startLocationMocking,
   startDeviceReports,
   startFeedbackModal,
   startMemos,

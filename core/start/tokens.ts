@@ -1,4 +1,5 @@
 import { ErrorHandler, Provider } from '@angular/core';
+import { DebugRequestManipulator } from 'core/module/debug/console/DebugRequestManipulator';
 import { DebugStorage } from 'core/module/debug/DebugStorage';
 import { CameraSettingsDAO } from 'core/module/settings/CameraSettingsDAO';
 import { SoundSettingsUserStorage } from 'core/module/settings/SoundSettingsUserStorage';
@@ -6,6 +7,7 @@ import { DeviceDAO } from 'core/module/device/DeviceDAO';
 import { FeedbackDAO } from 'core/module/feedback/FeedbackDAO';
 import { NotificationDAO } from 'core/module/notifications/NotificationDAO';
 import { PositionDAO } from 'core/module/position/PositionDAO';
+import { developerServices } from 'core/start/developerServices';
 import { setupGroups } from 'core/start/setup';
 import { UserDAO } from 'core/module/user/UserDAO';
 import { ZoneDAO } from 'core/module/zone/ZoneDAO';
@@ -30,7 +32,9 @@ import { CONNECTIONS } from 'core/utils/tokens/CONNECTIONS';
 import { CURRENT_USER } from 'core/utils/tokens/CURRENT_USER';
 import { CURRENT_ZONE } from 'core/utils/tokens/CURRENT_ZONE';
 import { DATABASE_IMAGES } from 'core/utils/tokens/DATABASE_IMAGES';
+import { DEBUG_HTTP } from 'core/utils/tokens/DEBUG_HTTP';
 import { DEBUG_STORAGE } from 'core/utils/tokens/DEBUG_STORAGE';
+import { DEVELOPER_SERVICES } from 'core/utils/tokens/DEVELOPER_SERVICES';
 import { DEVICE_SETTINGS } from 'core/utils/tokens/DEVICE_SETTINGS';
 import { FEEDBACK } from 'core/utils/tokens/FEEDBACK';
 import { FEEDBACK_REQUESTS } from 'core/utils/tokens/FEEDBACK_REQUESTS';
@@ -62,7 +66,9 @@ export const serviceTokens: Provider[] = [
   { provide: CURRENT_USER, useExisting: UserDAO },
   { provide: CURRENT_ZONE, useExisting: ZoneDAO },
   { provide: DATABASE_IMAGES, useExisting: DebugStorage },
+  { provide: DEBUG_HTTP, useExisting: DebugRequestManipulator },
   { provide: DEBUG_STORAGE, useExisting: DebugStorage },
+  { provide: DEVELOPER_SERVICES, useValue: developerServices },
   { provide: DEVICE_SETTINGS, useExisting: DeviceDAO },
   { provide: ErrorHandler, useClass: LogErrorHandler },
   { provide: FEEDBACK, useExisting: FeedbackService },

@@ -66,8 +66,6 @@ export class Company {
   readonly lastActivity: Record<number, number> = {};
   /** The site that each user works on, by user id. */
   readonly siteOfUser: Record<number, number> = {};
-  /** Lines that phones sent to the developer's console. */
-  readonly debugLog: { type: string; message: unknown }[] = [];
 
   private lastId = 100_000;
 

@@ -6,7 +6,6 @@ export const deviceRoutes: Route[] = [
   { method: 'GET', path: 'device/settings', handle: ({ company, user }) => company.settingsOf(user.id) },
   { method: 'PUT', path: 'device/status', open: true, handle: reportStatus },
   { method: 'POST', path: 'positions', handle: reportPosition },
-  { method: 'POST', path: 'debug/log', open: true, handle: writeDebugLog },
 ];
 
 function reportStatus({ company, body, time }: Call): null {
@@ -33,10 +32,5 @@ function reportPosition({ company, user, body, time }: Call): null {
     heading: position.number('heading'),
     speed: position.number('speed'),
   });
-  return null;
-}
-
-function writeDebugLog({ company, body }: Call): null {
-  company.debugLog.push({ type: body.text('type') ?? '', message: body.all.message });
   return null;
 }

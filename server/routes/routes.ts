@@ -3,6 +3,7 @@ import { absenceRoutes } from 'server/routes/absences';
 import { alarmRoutes } from 'server/routes/alarms';
 import { caseRoutes } from 'server/routes/cases';
 import { checkpointRoutes } from 'server/routes/checkpoints';
+import { developerRoutes } from 'server/routes/developers';
 import { deviceRoutes } from 'server/routes/device';
 import { feedbackRoutes } from 'server/routes/feedback';
 import { fileRoutes } from 'server/routes/files';
@@ -29,6 +30,7 @@ export const routes: Route[] = [
   ...loginRoutes,
   ...userRoutes,
   ...deviceRoutes,
+  ...developerRoutes,
   ...notificationRoutes,
   ...languageRoutes,
   ...feedbackRoutes,

@@ -12,6 +12,7 @@ import { ReloadService } from 'core/utils/ReloadService';
 import { service } from 'core/utils/service';
 import { testStorage } from 'core/utils/storage/testing/storage';
 import { DEBUG_STORAGE } from 'core/utils/tokens/DEBUG_STORAGE';
+import { DEVELOPER_SERVICES } from 'core/utils/tokens/DEVELOPER_SERVICES';
 
 const PRODUCTION = 'https://api.example.org/app/';
 const DEVELOPMENT = 'https://test.example.org/app/';
@@ -29,6 +30,7 @@ describe('The developer tools', () => {
       providers: [
         ...testStorage(),
         { provide: DEBUG_STORAGE, useExisting: DebugStorage },
+        { provide: DEVELOPER_SERVICES, useValue: {} },
         { provide: ReloadService, useValue: { reload } },
       ],
     });
@@ -59,7 +61,7 @@ describe('The developer tools', () => {
     await login(true);
     expect(service(Config).stage.debug).toBe(true);
     expect(entries()).toEqual(['Debug']);
-    expect(debugObject()).toEqual({});
+    expect(debugObject()).toHaveProperty('inject');
 
     await login(false);
     expect(service(Config).stage.debug).toBe(false);

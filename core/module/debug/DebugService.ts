@@ -1,7 +1,9 @@
 import { Injectable, inject } from '@angular/core';
 import { createDebugObject, debugObject } from 'core/module/debug/debugObject';
 import { DebugStorage } from 'core/module/debug/DebugStorage';
+import { DebugPublicFunctions } from 'core/module/debug/console/DebugPublicFunctions';
 import { DebugModal } from 'core/module/debug/dialog/DebugModal';
+import { DebugRemoteLog } from 'core/module/debug/remote/DebugRemoteLog';
 import { DeviceDAO } from 'core/module/device/DeviceDAO';
 import { Config } from 'core/utils/config/Config';
 import { HookService } from 'core/utils/HookService';
@@ -17,8 +19,10 @@ const RELOAD_AFTER_MS = 2000;
 export class DebugService {
   private readonly config = inject(Config);
   private readonly device = inject(DeviceDAO);
+  private readonly functions = inject(DebugPublicFunctions);
   private readonly modal = inject(DebugModal);
   private readonly reloads = inject(ReloadService);
+  private readonly remoteLog = inject(DebugRemoteLog);
   private readonly storage = inject(DebugStorage);
   private readonly time = inject(Time);
 
@@ -30,8 +34,9 @@ export class DebugService {
   /** Once switched on, the tools stay until the page is loaded again. */
   init(): void {
     if (!this.config.stage.debug || debugObject()) return;
-    createDebugObject();
+    this.functions.addTo(createDebugObject());
     this.modal.init();
+    this.remoteLog.init();
   }
 
   private onLogin(): void {

@@ -4,16 +4,11 @@ import { randomString } from 'core/utils/helpers/texts';
 import { HTTPInterceptor } from 'core/utils/http/HTTPInterceptor';
 import { HTTPReqOptions } from 'core/utils/http/HTTPReqOptions';
 import { HTTPMethod, HTTPRequest } from 'core/utils/http/HTTPRequest';
+import { RequestCall } from 'core/utils/http/RequestCall';
 import type { RawReply, RequestConfig } from 'core/utils/http/RequestConfig';
 import { optionalService } from 'core/utils/service';
 import { serialisableCopy } from 'core/utils/storage/database/adapter/serialisableCopy';
 import { DEBUG_HTTP, MockedRequest } from 'core/utils/tokens/DEBUG_HTTP';
-
-/** What a developer sees of a request that was answered on the phone. */
-export interface MockedCall {
-  request: HTTPRequest;
-  response: unknown;
-}
 
 /** The developer's ways to answer requests without the server, or by another one. */
 @Injectable({ providedIn: 'root' })
@@ -50,7 +45,8 @@ export class MockedReplies {
       outcome = failure;
       throw failure;
     } finally {
-      mock.calls.push({ request: new HTTPRequest({ ...sent, options }), response: serialisableCopy(outcome) });
+      const request = new HTTPRequest({ ...sent, options });
+      mock.calls.push(new RequestCall({ request, response: serialisableCopy(outcome) }));
     }
   }
 }

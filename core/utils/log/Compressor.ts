@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import * as _ from 'core/utils/_';
 import { Config } from 'core/utils/config/Config';
 import { DispensableAttributes } from 'core/utils/log/DispensableAttributes';
+import { maskSecrets } from 'core/utils/log/maskSecrets';
 import { Platform } from 'core/utils/platform/Platform';
 
 const LARGE_VALUE = 5000;
@@ -61,9 +62,7 @@ export class Compressor {
 
   private clean(text: string): string {
     for (const prefix of [...PREFIXES, this.config.stage.api]) if (prefix) text = text.replaceAll(prefix, '');
-    text = text.replace(/(\w:\/\/)[^\s/?#@"']+@/g, '$1'); // user and password of an address
-    text = text.replace(/([?&]tagId=)[^\s&"']*/g, '$1***'); // an identity card logs its owner in
-    text = _.normalizeWhitespaces(shortenScripts(text));
+    text = _.normalizeWhitespaces(shortenScripts(maskSecrets(text)));
     return this.platform.isBrowser ? text.replaceAll("'", '"') : text;
   }
 

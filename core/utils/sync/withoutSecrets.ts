@@ -1,6 +1,7 @@
+import { instanceOf } from 'core/utils/helpers/models';
 import { serialisableCopy } from 'core/utils/storage/database/adapter/serialisableCopy';
 
-const SECRETS = new Set(['token', 'password', 'Authorization', 'tag_id', 'authCardTagId']);
+const SECRETS = new Set(['token', 'password', 'Authorization', 'tag_id', 'tagId', 'authCardTagId']);
 
 /** A copy for logs and consoles. */
 export function withoutSecrets(value: unknown): unknown {
@@ -10,6 +11,7 @@ export function withoutSecrets(value: unknown): unknown {
     if (typeof part !== 'object' || part === null || seen.has(part)) return;
     seen.add(part);
     const fields = part as Record<string, unknown>;
+    if (instanceOf(part, 'AccessCard')) delete fields['classifier'];
     for (const key of Object.keys(fields)) {
       if (SECRETS.has(key)) delete fields[key];
       else clean(fields[key]);

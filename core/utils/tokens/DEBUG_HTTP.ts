@@ -1,6 +1,6 @@
 import { InjectionToken } from '@angular/core';
-import type { MockedCall } from 'core/utils/http/MockedReplies';
 import type { RequestBody } from 'core/utils/http/RequestBody';
+import type { RequestCall } from 'core/utils/http/RequestCall';
 
 /** A canned reply, or what makes one of the body that was sent. */
 export type CannedReply = object | ((body: RequestBody | undefined) => object);
@@ -8,7 +8,7 @@ export type CannedReply = object | ((body: RequestBody | undefined) => object);
 export interface MockedRequest {
   response?: CannedReply;
   reject?: CannedReply;
-  calls: MockedCall[];
+  calls: RequestCall[];
 }
 
 /** The developer tools' table of requests that are answered on the phone, or by another server. */

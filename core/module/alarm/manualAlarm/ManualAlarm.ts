@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import type { Alarm } from 'core/module/alarm/Alarm';
 import { AlarmButtonService } from 'core/module/alarm/manualAlarm/AlarmButtonService';
+import { debugObject } from 'core/module/debug/debugObject';
 import { HookService } from 'core/utils/HookService';
 import { Log } from 'core/utils/log/Log';
 import { service } from 'core/utils/service';
@@ -21,6 +22,7 @@ export class ManualAlarm {
   activate(): void {
     this.key = service(AlarmButtonService);
     void this.bind(this.key);
+    void this.offerToDevelopers(this.key);
     this.log.file.info('ManualAlarm - activated');
   }
 
@@ -28,6 +30,7 @@ export class ManualAlarm {
     if (!this.key) return;
     this.key.unbind();
     this.key = undefined;
+    delete debugObject()?.sosButton;
     this.log.file.info('ManualAlarm - deactivated');
   }
 
@@ -37,6 +40,13 @@ export class ManualAlarm {
     if (this.key !== key) return; // he has left meanwhile
     key.init().catch((error: unknown) => void this.log.warn('No SOS key on this phone', error));
     key.bind(() => this.raise());
+  }
+
+  /** For phones without the key. The login that activates the alarm may be the one that brings the developer tools. */
+  private async offerToDevelopers(key: AlarmButtonService): Promise<void> {
+    await Promise.resolve();
+    const tools = debugObject();
+    if (tools && this.key === key) tools.sosButton = () => this.raise();
   }
 
   private raise(): void {

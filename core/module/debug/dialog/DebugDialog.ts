@@ -3,6 +3,7 @@ import { FormsModule } from '@angular/forms';
 import { IonButton, IonContent, IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { idCardOutline, megaphoneOutline, pricetagOutline, trashOutline } from 'ionicons/icons';
+import { DebugPublicFunctions } from 'core/module/debug/console/DebugPublicFunctions';
 import { debugObject } from 'core/module/debug/debugObject';
 import { DebugStorage, RememberedTag } from 'core/module/debug/DebugStorage';
 import * as _ from 'core/utils/_';
@@ -10,7 +11,6 @@ import type { StageValues } from 'core/utils/config/StageConfig';
 import { Log } from 'core/utils/log/Log';
 import { ModalHandle } from 'core/utils/modal/ModalHandle';
 import { ModalHeader } from 'core/utils/modal/ModalHeader';
-import { NFCService } from 'core/utils/nfc/NFCService';
 import { ReloadService } from 'core/utils/ReloadService';
 import { DBStorageCleaner } from 'core/utils/storage/database/adapter/DBStorageCleaner';
 import { StorageCleaner } from 'core/utils/storage/StorageCleaner';
@@ -41,9 +41,9 @@ export class DebugDialog {
   readonly tags = _.sortBy(this.modal.p.tags, ['name']);
   readonly tools = debugObject();
   private readonly databases = inject(DBStorageCleaner);
+  private readonly functions = inject(DebugPublicFunctions);
   private readonly localStorage = inject(StorageCleaner);
   private readonly log = inject(Log);
-  private readonly nfc = inject(NFCService);
   private readonly reloads = inject(ReloadService);
   private readonly storage = inject(DebugStorage);
   private readonly toasts = inject(ToastService);
@@ -52,9 +52,9 @@ export class DebugDialog {
     return _.instanceOf(tag, 'AccessCard');
   }
 
-  scan({ classifier }: RememberedTag): void {
+  scan(tag: RememberedTag): void {
     this.modal.close();
-    this.nfc.onTagScanned(classifier!);
+    this.functions.scanTag(tag);
   }
 
   async save(): Promise<void> {

@@ -13,6 +13,7 @@ import { ReloadService } from 'core/utils/ReloadService';
 import { service } from 'core/utils/service';
 import { DBStorageCleaner } from 'core/utils/storage/database/adapter/DBStorageCleaner';
 import { testStorage } from 'core/utils/storage/testing/storage';
+import { DEVELOPER_SERVICES } from 'core/utils/tokens/DEVELOPER_SERVICES';
 import { ToastService } from 'core/utils/toast/ToastService';
 
 @Component({ selector: 'test-layout', imports: [ModalHost], template: '<modal-host />' })
@@ -33,6 +34,7 @@ describe("The developer's dialog", () => {
     TestBed.configureTestingModule({
       providers: [
         ...testStorage(),
+        { provide: DEVELOPER_SERVICES, useValue: {} },
         { provide: ReloadService, useValue: { reload } },
         { provide: ToastService, useValue: { showLongToast } },
       ],

@@ -27,7 +27,6 @@ import { AudioService } from 'core/utils/audio/AudioService';
 import { isoFilter } from 'core/utils/filters/IsoFilterPipe';
 import { LineBreakToHtmlPipe } from 'core/utils/filters/LineBreakToHtmlPipe';
 import { userNameInformal } from 'core/utils/filters/UserNameInformalPipe';
-import { NFCService } from 'core/utils/nfc/NFCService';
 import { VibrationService } from 'core/utils/phone/VibrationService';
 import { PopoverService } from 'core/utils/popover/PopoverService';
 import { escapeHtml, translate } from 'core/utils/translation/translate';
@@ -71,7 +70,6 @@ export class TourPointEntry {
   readonly run = inject(TourService);
   private readonly audio = inject(AudioService);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  private readonly nfc = inject(NFCService);
   private readonly popovers = inject(PopoverService);
   private readonly vibration = inject(VibrationService);
 
@@ -105,7 +103,7 @@ export class TourPointEntry {
   }
 
   get isDeveloping(): boolean {
-    return !!debugObject() && !!this.checkpoint?.classifier;
+    return !!debugObject()?.scanTag && !!this.checkpoint?.classifier;
   }
 
   toggle(): void {
@@ -119,7 +117,7 @@ export class TourPointEntry {
   /** A developer has no tags at hand. */
   debugScan(): void {
     void this.audio.play(this.audio.SOUNDS.BEEP);
-    this.nfc.onTagScanned(this.checkpoint!.classifier!);
+    debugObject()?.scanTag?.(this.checkpoint!.classifier);
   }
 
   openOptions(event: Event): void {
