@@ -238,7 +238,7 @@ class Shift {
     }
     for (const guard of GUARDS) {
       const own = this.clocked.filter(({ user }) => user === guard);
-      const last = own.findLastIndex(({ isTold }) => isTold);
+      const last = own.map(({ isTold }) => isTold).lastIndexOf(true);
       if (last < 0) continue;
       const steps = done.filter((one) => one.user === guard && /^worktimetrack.(start|stop)$/.test(one.route));
       steps.sort((one, other) => one.eventTime.localeCompare(other.eventTime)); // those of the other phone come late
