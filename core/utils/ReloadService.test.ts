@@ -59,6 +59,21 @@ describe('A reload of the app', () => {
     expect(done).toEqual(['login', 'reloaded']);
   });
 
+  it('comes after a removal, whatever was reloaded before, and none comes in the middle', async () => {
+    TestBed.inject(ReloadService).reload();
+    await vi.advanceTimersByTimeAsync(10_000);
+    done.length = 0;
+    screen = 'help';
+    const removal = async () => {
+      TestBed.inject(ReloadService).reload();
+      await new Promise((resolve) => setTimeout(resolve, 5000));
+      done.push('all removed');
+    };
+    void TestBed.inject(ReloadService).reloadAfter(removal);
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect(done).toEqual(['login', 'timers removed', 'all removed', 'reloaded']);
+  });
+
   it('leaves the timers of a lone worker alone when the screen cannot be left', async () => {
     states.go.mockRejectedValueOnce(new Error('Busy'));
     TestBed.inject(ReloadService).reload();

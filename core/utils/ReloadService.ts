@@ -32,6 +32,9 @@ export class ReloadService {
   /** The app never goes on over what this removes, so neither an earlier reload nor a silent phone holds it up. */
   async reloadAfter(removal: () => Promise<void>): Promise<void> {
     this.log.file.info('Requested app reload');
+    // Another reload, such as that of an update, must not come in the middle.
+    this.time.resetLock(MARKER);
+    this.time.tempLock(MARKER, PAUSE_BETWEEN_RELOADS_MS);
     await Promise.race([this.endWork(), this.time.delay(LONGEST_WAIT_MS)]);
     await removal();
     location.reload();

@@ -8,6 +8,7 @@ import { DBStorageCleaner } from 'core/utils/storage/database/adapter/DBStorageC
 import { StorageCleaner } from 'core/utils/storage/StorageCleaner';
 import { Time } from 'core/utils/time/Time';
 import { translate } from 'core/utils/translation/translate';
+import { UpdateManager } from 'core/utils/update/UpdateManager';
 
 /** A phone whose databases are stuck may never tell that they are gone. */
 const LONGEST_REMOVAL_MS = 10_000;
@@ -23,6 +24,7 @@ export class AppReset {
   private readonly reloads = inject(ReloadService);
   private readonly time = inject(Time);
   private readonly unsent = inject(UnsentWork);
+  private readonly updates = inject(UpdateManager);
 
   async ask(): Promise<void> {
     const texts = [translate('RESET_HINT')];
@@ -35,7 +37,9 @@ export class AppReset {
       okType: 'button-assertive',
       cancelTextI18n: 'NO',
     });
-    if (answer?.confirmed) await this.reloads.reloadAfter(() => this.removeEverything());
+    if (!answer?.confirmed) return;
+    this.updates.pause(); // one that began now would store its set of scripts
+    await this.reloads.reloadAfter(() => this.removeEverything());
   }
 
   /** What cannot be removed keeps nothing else. */

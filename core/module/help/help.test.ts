@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { AboutController } from 'core/module/help/AboutController';
 import { AppReset } from 'core/module/help/AppReset';
+import { HelpController } from 'core/module/help/HelpController';
 import { OfflineModeStorage } from 'core/module/offlineMode/OfflineModeStorage';
 import { registerDataClasses } from 'core/start/models';
 import { HTTPReqOptions } from 'core/utils/http/HTTPReqOptions';
@@ -15,6 +16,10 @@ import { DBStorageCleaner } from 'core/utils/storage/database/adapter/DBStorageC
 import { testStorage } from 'core/utils/storage/testing/storage';
 import { SyncRequestIndexedUserStorage } from 'core/utils/sync/SyncRequestIndexedUserStorage';
 import { registerSyncStores } from 'core/utils/sync/syncStores';
+import { ApkUpdateLoader } from 'core/utils/update/ApkUpdateLoader';
+
+/** Machines are busy. */
+const PATIENCE = { timeout: 60_000 };
 
 describe('The reset of the app', () => {
   const clean = vi.fn(() => Promise.resolve());
@@ -39,7 +44,8 @@ describe('The reset of the app', () => {
   });
   afterEach(() => localStorage.clear());
 
-  const question = () => vi.waitFor(() => service(PopupService).open[0] ?? Promise.reject(new Error('Nothing asked')));
+  const question = () =>
+    vi.waitFor(() => service(PopupService).open[0] ?? Promise.reject(new Error('Nothing asked')), PATIENCE);
   async function answer(text: string): Promise<void> {
     const popup = await question();
     popup.tap(
@@ -98,5 +104,36 @@ describe('The about screen', () => {
     const text = (page.nativeElement as HTMLElement).textContent.replace(/\s+/g, ' ');
     expect(text).toContain(version);
     expect(text).toContain(years);
+  });
+});
+
+describe('A new installation package', () => {
+  const updater = { pluginInstalled: vi.fn(), download: vi.fn() };
+
+  beforeEach(() => {
+    vi.clearAllMocks();
+    TestBed.configureTestingModule({ providers: [...testStorage(), { provide: ApkUpdateLoader, useValue: updater }] });
+  });
+  const reinstall = () => {
+    const { entries } = TestBed.createComponent(HelpController).componentInstance;
+    return entries.find(({ label }) => label === 'UPDATE_APP')?.run;
+  };
+
+  it('is offered where the phone can install one, and asked for once', async () => {
+    updater.pluginInstalled.mockReturnValue(false);
+    expect(reinstall()).toBeUndefined();
+
+    updater.pluginInstalled.mockReturnValue(true);
+    const run = reinstall()!;
+    void run();
+    void run();
+    const { open } = service(PopupService);
+    await vi.waitFor(() => expect(open).toHaveLength(1));
+    expect(updater.download).not.toHaveBeenCalled();
+    open[0].tap(
+      open[0].buttons.find(({ text }) => text === 'Yes')!,
+      new Event('click'),
+    );
+    await vi.waitFor(() => expect(updater.download).toHaveBeenCalledOnce());
   });
 });

@@ -9,6 +9,7 @@ import { Platform } from 'core/utils/platform/Platform';
 import { ScreenWatcher } from 'core/utils/screen/ScreenWatcher';
 import { service } from 'core/utils/service';
 import { Time } from 'core/utils/time/Time';
+import { UpdateManager } from 'core/utils/update/UpdateManager';
 
 const PAUSE_MS = 2000;
 const MARKER = 'DEBUG_INJECTS';
@@ -21,6 +22,7 @@ export class DebugRequestInjector {
   private readonly platform = inject(Platform);
   private readonly screen = inject(ScreenWatcher);
   private readonly time = inject(Time);
+  private readonly updates = inject(UpdateManager);
 
   async init(): Promise<void> {
     try {
@@ -40,6 +42,7 @@ export class DebugRequestInjector {
       const { data } = await this.http.get(`${server}debug/injects?id=${id}`, { isAutomated: true });
       // Somebody else on the way answers at once, again and again.
       if (!isEnvelope(data)) await this.time.delay(PAUSE_MS);
+      else if (data.result === 'update') this.updates.check();
     } catch (failure) {
       const isHeldTooLong = failure instanceof HTTPReject && failure.timedOut;
       if (!isHeldTooLong) await this.time.delay(PAUSE_MS);

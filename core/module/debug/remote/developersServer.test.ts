@@ -6,18 +6,25 @@ import { Config } from 'core/utils/config/Config';
 import { Http } from 'core/utils/http/Http';
 import { HTTPReject } from 'core/utils/http/HTTPReject';
 import { service } from 'core/utils/service';
+import { UpdateManager } from 'core/utils/update/UpdateManager';
 import { pickUpPhone, putPhoneAway } from 'core/utils/testing/fakePhone';
 
 const SERVER = 'https://dev.example.org/';
 
 describe("The developers' server", () => {
   const http = { post: vi.fn(), get: vi.fn() };
+  const check = vi.fn();
   const originals = { ...console };
 
   beforeEach(() => {
     vi.resetAllMocks();
     vi.useFakeTimers();
-    TestBed.configureTestingModule({ providers: [{ provide: Http, useValue: http }] });
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: Http, useValue: http },
+        { provide: UpdateManager, useValue: { check } },
+      ],
+    });
   });
   afterEach(() => {
     Object.assign(console, originals);
@@ -78,17 +85,19 @@ describe("The developers' server", () => {
     const never = new Promise(() => undefined);
 
     it.each<[string, () => Promise<unknown>, pauseMs: number]>([
-      ['a command that it does not know', () => Promise.resolve({ data: { status: 100, result: 'dance' } }), 0],
+      ['a command', () => Promise.resolve({ data: { status: 100, result: 'update' } }), 0],
+      ['a command that nobody knows', () => Promise.resolve({ data: { status: 100, result: 'dance' } }), 0],
       ['a request that was held for too long', () => Promise.reject(new HTTPReject({ timedOut: true })), 0],
       ['a lost connection', () => Promise.reject(new HTTPReject({ status: -1 })), 2000],
       ['the web page of a hotel', () => Promise.resolve({ data: '<html>' }), 2000],
-    ])('and is asked again after %s', async (_what, answer, pauseMs) => {
+    ])('and is asked again after %s', async (what, answer, pauseMs) => {
       http.get.mockImplementationOnce(answer).mockReturnValue(never);
       await start();
       await vi.advanceTimersByTimeAsync(200);
       expect(http.get.mock.calls[0]).toEqual([`${SERVER}debug/injects?id=a%20b`, { isAutomated: true }]);
       expect(http.get).toHaveBeenCalledTimes(pauseMs ? 1 : 2);
       await vi.advanceTimersByTimeAsync(pauseMs);
+      expect(check).toHaveBeenCalledTimes(what === 'a command' ? 1 : 0);
       expect(http.get).toHaveBeenCalledTimes(2);
     });
 
