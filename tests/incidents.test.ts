@@ -121,3 +121,24 @@ it('the form of an incident that the site does not have is waited for, and stays
   await tap(page, 'Ereignis erfassen');
   expect(await page.locator(`${screen} single-choice`).innerText()).toContain('Bitte auswählen'); // a new one
 });
+
+it('what was written when the session expired is there after the next login', async () => {
+  const { server } = phone;
+  const page = await phone.browser.open(phone.address);
+  const openIncident = async () => {
+    for (const step of ['Objekte', 'Zentrallager', 'Ereignis erfassen']) await tap(page, step);
+  };
+  await grantEverything(page);
+  await logIn(page, 'guard');
+  await openIncident();
+  await chooseType(page, 'Offene Tür');
+  await page.locator(`${screen} textarea`).fill('Tor 2 steht offen');
+  server.expireTokens();
+  await page.evaluate((id) => window.phone.nfc.scan(id), '04D10C01'); // of another site: the server is asked
+  await page.waitForSelector('login-view:not(.ion-page-invisible)');
+  await tapInPopup(page, 'OK');
+  await logIn(page, 'guard');
+  await openIncident();
+  expect(await page.inputValue(`${screen} textarea`)).toBe('Tor 2 steht offen');
+  expect(await page.locator(`${screen} single-choice`).innerText()).toContain('Offene Tür');
+});

@@ -1,8 +1,11 @@
 import { Injectable, inject } from '@angular/core';
 import type { Incident } from 'core/module/incident/Incident';
+import { IncidentDraftStorage } from 'core/module/incident/IncidentDraftStorage';
 import { IncidentSessionStorage } from 'core/module/incident/IncidentSessionStorage';
 import { isWritingIncident } from 'core/module/incident/isWritingIncident';
+import { currentZone } from 'core/module/zone/currentZone';
 import { Hash } from 'core/utils/Hash';
+import { HookService } from 'core/utils/HookService';
 import { PopupService } from 'core/utils/popup/PopupService';
 
 /** What the user writes. */
@@ -14,6 +17,12 @@ export class IncidentExit {
   private readonly hash = inject(Hash);
   private readonly popups = inject(PopupService);
   private readonly session = inject(IncidentSessionStorage);
+  private readonly drafts = inject(IncidentDraftStorage);
+
+  constructor() {
+    const hooks = inject(HookService);
+    hooks.register(hooks.HOOK.BEFORE_LOGOUT, () => this.keep());
+  }
 
   hashOf(incident: Incident): string {
     return this.hash.get(incident, CONTENT);
@@ -21,8 +30,7 @@ export class IncidentExit {
 
   /** Asks when something was written. True wherever no incident is open. */
   async mayLeave(): Promise<boolean> {
-    const incident = isWritingIncident() ? this.session.get() : undefined;
-    if (!incident || this.hashOf(incident) === incident.begunAs) return true;
+    if (!this.findWritten()) return true;
     const answer = await this.popups.create({
       isConfirm: true,
       titleI18n: 'WARNING',
@@ -31,5 +39,21 @@ export class IncidentExit {
       cancelTextI18n: 'NO',
     });
     return !!answer?.confirmed;
+  }
+
+  /** To be called by each screen of an incident when it is left: only the way between them keeps the incident. */
+  forget(): void {
+    if (!isWritingIncident()) void this.session.unset();
+  }
+
+  /** An expired session takes everything with it that is not in the queue. */
+  private keep(): void {
+    const [incident, site] = [this.findWritten(), currentZone()];
+    if (incident && site) this.drafts.keep(incident, site);
+  }
+
+  private findWritten(): Incident | undefined {
+    const incident = isWritingIncident() ? this.session.get() : undefined;
+    return incident && this.hashOf(incident) !== incident.begunAs ? incident : undefined;
   }
 }

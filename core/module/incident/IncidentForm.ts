@@ -1,9 +1,9 @@
 import { Injectable, inject } from '@angular/core';
 import type { Incident } from 'core/module/incident/Incident';
 import { IncidentDAO } from 'core/module/incident/IncidentDAO';
+import { IncidentExit } from 'core/module/incident/IncidentExit';
 import { IncidentSessionStorage } from 'core/module/incident/IncidentSessionStorage';
 import type { IncidentType } from 'core/module/incident/IncidentType';
-import { isWritingIncident } from 'core/module/incident/isWritingIncident';
 import type { FormCase } from 'core/module/task/form/FormCase';
 import { FormCaseDAO } from 'core/module/task/form/FormCaseDAO';
 import type { OpenForm } from 'core/module/task/form/ui/OpenForm';
@@ -15,6 +15,7 @@ export class IncidentForm implements OpenForm {
   readonly stepsBack = 2;
   private readonly formCases = inject(FormCaseDAO);
   private readonly incidents = inject(IncidentDAO);
+  private readonly leaving = inject(IncidentExit);
   private readonly session = inject(IncidentSessionStorage);
   private incident?: Incident;
 
@@ -50,6 +51,6 @@ export class IncidentForm implements OpenForm {
   }
 
   close(): void {
-    if (!isWritingIncident()) void this.session.unset();
+    this.leaving.forget();
   }
 }

@@ -14,9 +14,9 @@ import { DeviceDAO } from 'core/module/device/DeviceDAO';
 import { HeaderTitleElement } from 'core/module/header/HeaderTitleElement';
 import { Incident } from 'core/module/incident/Incident';
 import { IncidentDAO } from 'core/module/incident/IncidentDAO';
+import { IncidentDraftStorage } from 'core/module/incident/IncidentDraftStorage';
 import { IncidentExit } from 'core/module/incident/IncidentExit';
 import { IncidentSessionStorage } from 'core/module/incident/IncidentSessionStorage';
-import { isWritingIncident } from 'core/module/incident/isWritingIncident';
 import { TypeForm } from 'core/module/incident/ui/TypeForm';
 import type { CheckPoint } from 'core/module/scannable/checkpoint/CheckPoint';
 import { CheckPointDAO } from 'core/module/scannable/checkpoint/CheckPointDAO';
@@ -83,6 +83,7 @@ export class IncidentController {
   readonly typeForm = inject(TypeForm);
   private readonly backButton = inject(BackButtonService);
   private readonly checkpoints = inject(CheckPointDAO);
+  private readonly drafts = inject(IncidentDraftStorage);
   private readonly hooks = inject(HookService);
   private readonly incidents = inject(IncidentDAO);
   private readonly leaving = inject(IncidentExit);
@@ -134,7 +135,7 @@ export class IncidentController {
   beforeLeave(): void {
     for (const step of this.clean.splice(0)) step();
     this.backButton.unSetListener();
-    if (!isWritingIncident()) void this.session.unset();
+    this.leaving.forget();
   }
 
   persist(delayMs?: number): void {
@@ -204,6 +205,7 @@ export class IncidentController {
       if (tourpoint) Object.assign(incident, { tourpoint, checkpoint: tourpoint.checkpoint });
     }
     incident.begunAs = this.leaving.hashOf(incident);
+    Object.assign(incident, zone && this.drafts.take(zone));
     void this.session.set(incident);
     return incident;
   }
@@ -220,7 +222,8 @@ export class IncidentController {
   /** Android may have ended the app while the camera was open. */
   private async takeLatePicture(): Promise<void> {
     const picture = await this.pictures.getCachedImage();
-    if (!picture || picture.tag !== this.incident.$s.h) return;
+    // One from the photo library comes without a tag.
+    if (!picture || (picture.tag ?? this.incident.$s.h) !== this.incident.$s.h) return;
     this.photos.push(new Image({ path: picture.path }));
     this.photosChanged();
   }
