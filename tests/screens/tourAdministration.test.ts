@@ -20,6 +20,7 @@ const abandon = [
 lookAtEveryScreen({
   user: 'supervisor',
   prepare: ({ page, server: { company } }) => {
+    company.memos.length = 0; // a new one announces itself over the first screen
     const [{ points }] = company.tours;
     Object.assign(points[4], { description: points[0].description, directions: points[0].directions });
     return page.evaluate(() => window.phone.gps.moveTo({ latitude: 51.3072, longitude: 9.5355, accuracy: 10 }));

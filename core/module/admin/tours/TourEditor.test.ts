@@ -21,7 +21,7 @@ const SUPERVISOR = 102;
 const [WAREHOUSE, HALL, HEAD_OFFICE] = [11, 12, 21];
 const NIGHT_TOUR = 301;
 
-describe('What a supervisor changes while the connection fails', () => {
+describe('What a supervisor decides about tours', () => {
   let server: DevServer;
   const sent = () =>
     server.requests.splice(0).flatMap(({ method, route }) => (method === 'GET' ? [] : [`${method} ${route}`]));
@@ -53,6 +53,22 @@ describe('What a supervisor changes while the connection fails', () => {
       [HALL, HEAD_OFFICE],
       [HALL, HEAD_OFFICE],
     ]);
+  });
+
+  it.each([
+    ['an unknown tag', '04D10A99', undefined],
+    ['a tag', '04D10A01', 1101],
+    ["somebody's card", '04A2B3C4', undefined],
+    ['the tag of a key', '04E70001', undefined],
+  ])('%s becomes the checkpoint of a new tour point', async (_kind, tagId, id) => {
+    server.company.keys[0].identifier = '04E70001';
+    const checkpoint = await service(TourPointEditor).checkPointOf(tagId, { id: WAREHOUSE });
+    expect(checkpoint).toMatchObject({ id, classifier: tagId, parent: { id: WAREHOUSE } });
+  });
+
+  it('a tag that could not be looked up is not taken for a new one', async () => {
+    server.failures.add({ kind: 'disconnect', times: 1 });
+    await expect(service(TourPointEditor).checkPointOf('04D10A01', { id: WAREHOUSE })).rejects.toBeDefined();
   });
 
   it('a tag is registered once, under the name of its tour point', async () => {

@@ -1,10 +1,15 @@
 import { Injectable, inject } from '@angular/core';
+import { CheckPoint, type Place } from 'core/module/scannable/checkpoint/CheckPoint';
 import { CheckPointDAO } from 'core/module/scannable/checkpoint/CheckPointDAO';
 import { CircularGeoFence } from 'core/module/scannable/checkpoint/geofence/CircularGeoFence';
+import { Tag } from 'core/module/scannable/checkpoint/tag/Tag';
+import { ScannableDAO } from 'core/module/scannable/ScannableDAO';
 import type { TourPoint } from 'core/module/task/tour/TourPoint';
 import { TourPointDAO } from 'core/module/task/tour/TourPointDAO';
 import * as _ from 'core/utils/_';
 import type { Position } from 'core/utils/geolocation/Position';
+import { HTTPReject } from 'core/utils/http/HTTPReject';
+import { HTTPResponseCode } from 'core/utils/http/HTTPResponseCode';
 
 type Canceller = PromiseLike<unknown>;
 
@@ -13,6 +18,19 @@ type Canceller = PromiseLike<unknown>;
 export class TourPointEditor {
   private readonly checkpoints = inject(CheckPointDAO);
   private readonly points = inject(TourPointDAO);
+  private readonly scannables = inject(ScannableDAO);
+
+  /** A tag that is no checkpoint yet becomes one together with its tour point, also a key's or somebody's card. */
+  async checkPointOf(tagId: string, parent: Place | undefined, canceller?: Canceller): Promise<CheckPoint> {
+    const tag = new Tag({ classifier: tagId, parent });
+    try {
+      const found = await this.scannables.get(tagId, canceller);
+      return found instanceof CheckPoint ? found : tag;
+    } catch (error) {
+      if (error instanceof HTTPReject && error.stack === HTTPResponseCode.ERROR.REQUESTED_NOT_FOUND) return tag;
+      throw error;
+    }
+  }
 
   /** A checkpoint that the server does not know yet is called like its tour point. */
   async create(point: TourPoint, canceller?: Canceller): Promise<void> {

@@ -109,7 +109,7 @@ export class AdminTourPointEditView {
     if (!isSaved) return;
     this.toasts.showShortToast('SAVING_SUCCESS');
     this.vibration.short();
-    if (tourPoint) await this.states.goBack({ fast: true });
+    if (tourPoint) await this.states.goBack({ fast: true, params: { tourPoint } });
     else await this.states.go(State.ADMIN_TOUR, { id: draft.tour?.id, tab: 1, reloadCases: true }, { fast: true });
   }
 

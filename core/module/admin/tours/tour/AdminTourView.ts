@@ -10,20 +10,16 @@ import { sendNow } from 'core/module/admin/tours/sendNow';
 import { AddTourPointModal } from 'core/module/admin/tours/tour/AddTourPointModal';
 import { TourPointList } from 'core/module/admin/tours/tour/TourPointList';
 import { TourPointOrder } from 'core/module/admin/tours/tour/TourPointOrder';
+import { TourPointEditor } from 'core/module/admin/tours/TourPointEditor';
 import { HeaderTitleElement } from 'core/module/header/HeaderTitleElement';
-import { Beacon } from 'core/module/scannable/checkpoint/beacon/Beacon';
 import type { CheckPoint } from 'core/module/scannable/checkpoint/CheckPoint';
 import { CircularGeoFence } from 'core/module/scannable/checkpoint/geofence/CircularGeoFence';
-import { Tag } from 'core/module/scannable/checkpoint/tag/Tag';
-import { ScannableDAO } from 'core/module/scannable/ScannableDAO';
 import { Tour } from 'core/module/task/tour/Tour';
 import { TourDAO } from 'core/module/task/tour/TourDAO';
 import type { TourPoint } from 'core/module/task/tour/TourPoint';
 import { TourPointDAO } from 'core/module/task/tour/TourPointDAO';
 import { FetchRequest } from 'core/utils/fetchRequest/FetchRequest';
 import { HookService } from 'core/utils/HookService';
-import { HTTPReject } from 'core/utils/http/HTTPReject';
-import { HTTPResponseCode } from 'core/utils/http/HTTPResponseCode';
 import { type Fact, FactList } from 'core/utils/lists/FactList';
 import { State } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
@@ -75,10 +71,10 @@ export class AdminTourView {
   /** The order that the user is making; nothing otherwise. */
   tourPointsReorder?: TourPoint[];
   private readonly addDialog = inject(AddTourPointModal);
+  private readonly editor = inject(TourPointEditor);
   private readonly hooks = inject(HookService);
   private readonly pointDAO = inject(TourPointDAO);
   private readonly popups = inject(PopupService);
-  private readonly scannables = inject(ScannableDAO);
   private readonly scroll = inject(Scroll);
   private readonly states = inject(StateService);
   private readonly toasts = inject(ToastService);
@@ -160,11 +156,9 @@ export class AdminTourView {
     this.go(State.ADMIN_TOUR_POINT_CREATE_FROM_TAG, { checkPoint });
   }
 
-  /** A tag that nobody has registered becomes a checkpoint together with its tour point. */
   async onScan(tagId?: string): Promise<void> {
     if (!tagId || !this.tour) return;
-    const tag = new Tag({ classifier: tagId, parent: this.zone });
-    const checkPoint = await sendNow(async (canceller) => (await this.findCheckPoint(tagId, canceller)) ?? tag);
+    const checkPoint = await sendNow((canceller) => this.editor.checkPointOf(tagId, this.zone, canceller));
     if (checkPoint) this.createTourPointWithTag(checkPoint);
   }
 
@@ -175,19 +169,7 @@ export class AdminTourView {
 
   private go(screen: string, params: object): void {
     const { tour } = this;
-    void this.states.go(screen, { tour, tourId: tour?.id, ...params }, { fast: true });
-  }
-
-  /** Identity cards and keys may be checkpoints as well. */
-  private async findCheckPoint(tagId: string, canceller: Promise<void>): Promise<CheckPoint | undefined> {
-    try {
-      const found = await this.scannables.get(tagId, canceller);
-      const isCheckPoint = found instanceof Tag || found instanceof Beacon || found instanceof CircularGeoFence;
-      return isCheckPoint ? found : undefined;
-    } catch (error) {
-      if (error instanceof HTTPReject && error.stack === HTTPResponseCode.ERROR.REQUESTED_NOT_FOUND) return undefined;
-      throw error;
-    }
+    void this.states.go(screen, { tour, tourId: tour?.id, ...params });
   }
 
   /** The old list stays in sight until the new one is there; it must not stay for good. */
