@@ -253,6 +253,8 @@ describe('the development server', () => {
     ["another site's checkpoint", 'POST', 'checkpointcases', { identifier: '04D10D01' }, 'NOT_ALLOWED'],
     ['a missing field', 'POST', 'checkpointcases', {}, 'INVALID_REQUEST'],
     ['administration by a guard', 'GET', 'users', undefined, 'NOT_ALLOWED'],
+    ["a guard's new checkpoint", 'POST', 'checkpoints', { zoneId: 11, tagId: '04F1', name: 'Tor' }, 'NOT_ALLOWED'],
+    ["a guard's threshold", 'PUT', 'checkpoint/1104', { signalThreshold: -60 }, 'NOT_ALLOWED'],
     ["another user's tours", 'GET', 'tourcases?userId=103&status=50', undefined, 'NOT_ALLOWED'],
   ])('refuses %s inside the envelope', async (_case, method, route, body, msg) => {
     await phone.logIn('guard');

@@ -18,6 +18,7 @@ const MEASUREMENTS = [
   'tour',
   'jobs',
   'nodes',
+  'administration',
 ];
 
 installPackages();

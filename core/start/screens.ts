@@ -1,4 +1,12 @@
 import { AdminView } from 'core/module/admin/AdminView';
+import { AdminBeaconView } from 'core/module/admin/beacons/AdminBeaconView';
+import { AdminKeyController } from 'core/module/admin/keys/AdminKeyController';
+import { AdminKeysController } from 'core/module/admin/keys/AdminKeysController';
+import { AdminKeysPreloader } from 'core/module/admin/keys/AdminKeysPreloader';
+import { AdminAddCheckpointController } from 'core/module/admin/tags/AdminAddCheckpointController';
+import { AdminReadCheckpointController } from 'core/module/admin/tags/AdminReadCheckpointController';
+import { AdminSwapCheckpointController } from 'core/module/admin/tags/AdminSwapCheckpointController';
+import { AdminSwapCheckPointsPreloader } from 'core/module/admin/tags/AdminSwapCheckPointsPreloader';
 import { AdminTourListZonesView } from 'core/module/admin/tours/AdminTourListZonesView';
 import { AdminToursView } from 'core/module/admin/tours/AdminToursView';
 import { AdminTourEditView } from 'core/module/admin/tours/edit/AdminTourEditView';
@@ -6,6 +14,10 @@ import { AdminCreateGeoFenceView } from 'core/module/admin/tours/geofence/AdminC
 import { AdminTourPointEditView } from 'core/module/admin/tours/point/AdminTourPointEditView';
 import { AdminTourPointView } from 'core/module/admin/tours/point/AdminTourPointView';
 import { AdminTourView } from 'core/module/admin/tours/tour/AdminTourView';
+import { AdminUserController } from 'core/module/admin/users/AdminUserController';
+import { AdminUserPreloader } from 'core/module/admin/users/AdminUserPreloader';
+import { AdminUsersController } from 'core/module/admin/users/AdminUsersController';
+import { AdminUsersPreloader } from 'core/module/admin/users/AdminUsersPreloader';
 import { AdminBeaconListZonesController } from 'core/module/admin/zones/AdminBeaconListZonesController';
 import { AdminSwapListZonesController } from 'core/module/admin/zones/AdminSwapListZonesController';
 import { AdminZonesController } from 'core/module/admin/zones/AdminZonesController';
@@ -136,14 +148,26 @@ const screens: Partial<Record<StateName, ScreenParts>> = {
   ADMIN_TOUR_CREATE: { component: AdminTourEditView, preloader: ZonesPreloader },
   ADMIN_TOUR: { component: AdminTourView },
   ADMIN_TOUR_EDIT: { component: AdminTourEditView, preloader: ZonesPreloader },
+  ADMIN_TOUR_POINT_BEACON_CREATE: { component: AdminBeaconView },
   ADMIN_TOUR_POINT_GEOFENCE_CREATE: { component: AdminCreateGeoFenceView },
   ADMIN_TOUR_POINT_CREATE: { component: AdminTourPointEditView },
   ADMIN_TOUR_POINT_CREATE_FROM_TAG: { component: AdminTourPointEditView },
   ADMIN_TOUR_POINT: { component: AdminTourPointView },
   ADMIN_TOUR_POINT_EDIT: { component: AdminTourPointEditView },
   ADMIN_ZONES: { component: AdminZonesController, preloader: ZonesPreloader },
+  ADMIN_ADD_CHECKPOINT: { component: AdminAddCheckpointController },
+  ADMIN_USERS: { component: AdminUsersController, preloader: AdminUsersPreloader },
+  ADMIN_ASSIGN_CHECKPOINT_TO_USER: { component: AdminUserController, preloader: AdminUserPreloader },
+  ADMIN_KEYS: { component: AdminKeysController, preloader: AdminKeysPreloader },
+  ADMIN_ASSIGN_CHECKPOINT_TO_KEY: { component: AdminKeyController },
+  ADMIN_READ_CHECKPOINT: { component: AdminReadCheckpointController },
   ADMIN_BEACON_ZONES: { component: AdminBeaconListZonesController, preloader: ZonesPreloader },
+  ADMIN_BEACONS: { component: AdminBeaconView },
   ADMIN_SWAP_CHECKPOINT: { component: AdminSwapListZonesController, preloader: ZonesPreloader },
+  ADMIN_SELECT_CHECKPOINT_FOR_SWAP: {
+    component: AdminSwapCheckpointController,
+    preloader: AdminSwapCheckPointsPreloader,
+  },
   STYLE_GUIDE: { component: StyleGuideController },
   STYLE_GUIDE_FORM: { component: StyleGuideFormController },
   STYLE_GUIDE_LIST: { component: StyleGuideListController },

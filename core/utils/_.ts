@@ -9,6 +9,7 @@ export {
   mapValues,
   merge,
   orderBy,
+  partition,
   pick,
   pickBy,
   pull,

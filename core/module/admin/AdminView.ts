@@ -1,12 +1,12 @@
 import { Component, inject } from '@angular/core';
-import { IonContent, IonIcon } from '@ionic/angular';
-import { addIcons } from 'ionicons';
+import { IonContent } from '@ionic/angular';
 import { timeOutline } from 'ionicons/icons';
 import { ADMIN_MENU } from 'core/module/admin/menu';
 import { HeaderTitleElement } from 'core/module/header/HeaderTitleElement';
 import type { MenuEntry } from 'core/module/start/menu';
 import { TimeClockStorage } from 'core/module/timeclock/TimeClockStorage';
 import { UserDAO } from 'core/module/user/UserDAO';
+import { MenuList } from 'core/utils/lists/MenuList';
 import { Screens } from 'core/utils/navigation/Screens';
 import { State } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
@@ -16,27 +16,34 @@ import { ToastService } from 'core/utils/toast/ToastService';
 import type { KeyOrText } from 'core/utils/translation/translate';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
-addIcons({ timeOutline });
-
 /** What supervisors set up on site, and the switch that makes a time clock of the phone. */
 @Component({
   selector: 'admin-view',
-  imports: [HeaderTitleElement, IonContent, IonIcon, TranslatePipe],
+  imports: [HeaderTitleElement, IonContent, MenuList, TranslatePipe],
   templateUrl: './AdminView.html',
 })
 export class AdminView {
   readonly oUser = inject(UserDAO).getCurrent();
   readonly isAdmin = !!this.oUser?.permissions?.admin;
-  readonly menu = ADMIN_MENU.filter(({ screen }) => inject(Screens).isBuilt(screen));
   private readonly logoutPrompt = inject(LogoutSyncPrompt);
   private readonly popups = inject(PopupService);
+  private readonly screens = inject(Screens);
   private readonly states = inject(StateService);
   private readonly timeClock = inject(TimeClockStorage);
   private readonly toasts = inject(ToastService);
   timeClockEnabled = this.timeClock.isEnabled();
 
+  get menu(): MenuEntry[] {
+    const timeClock = this.timeClockEnabled
+      ? ({ label: 'DEACTIVATE_TIME_CLOCK', note: 'ACTIVATED' } as const)
+      : ({ label: 'ACTIVATE_TIME_CLOCK', note: 'DEACTIVATED' } as const);
+    const built = ADMIN_MENU.filter(({ screen }) => this.screens.isBuilt(screen));
+    return [...built, { ...timeClock, screen: State.TIME_CLOCK, icon: timeOutline }];
+  }
+
   open({ screen }: MenuEntry): void {
-    if (screen === State.ADMIN_TOURS_ZONES) this.openTourEdit();
+    if (screen === State.TIME_CLOCK) void this.openTimeClock();
+    else if (screen === State.ADMIN_TOURS_ZONES) this.openTourEdit();
     else void this.states.go(screen);
   }
 

@@ -95,7 +95,7 @@ export class UserDAO {
   }
 
   /** Without a `tagId` the user has no card any more. */
-  assignTagToUser({ id, tagId }: User, canceller?: Canceller): Promise<HTTPResponse> {
+  assignTagToUser({ id, tagId }: Pick<User, 'id' | 'tagId'>, canceller?: Canceller): Promise<HTTPResponse> {
     return this.broker.assignTagToUser(id, tagId ?? '', canceller);
   }
 

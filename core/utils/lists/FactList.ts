@@ -42,7 +42,7 @@ export function fact(label: KeyOrText, text: string | undefined): Fact {
                   <span
                     class="row-title"
                     [text-truncate]="line.text"
-                    [charsThreshold]="70"
+                    [charsThreshold]="charsThreshold"
                     [showLessLabel]="true"
                   ></span>
                 </div>
@@ -75,6 +75,8 @@ export function fact(label: KeyOrText, text: string | undefined): Fact {
 })
 export class FactList {
   @Input({ required: true }) facts!: Fact[];
+  /** Longer texts are folded. */
+  @Input() charsThreshold = 70;
 
   get shown(): Fact[] {
     return this.facts.filter(({ lines }) => lines.length);

@@ -7,6 +7,8 @@ export interface MenuItem {
   label: KeyOrText;
   /** The drawing itself. */
   icon: string;
+  /** How things stand. */
+  note?: KeyOrText;
 }
 
 /** Where a menu leads: `<menu-list [entries]="group" (choose)="open($event)" />`. */
@@ -21,6 +23,9 @@ export interface MenuItem {
             <ion-icon [icon]="entry.icon" aria-hidden="true" />
             <span class="row-text">
               <span class="row-title">{{ entry.label | translate }}</span>
+              @if (entry.note) {
+                <span class="row-note">{{ entry.note | translate }}</span>
+              }
             </span>
           </button>
         </li>

@@ -19,6 +19,7 @@ describe('The compressor', () => {
     ['at file:///var/mobile/Containers/Data/Application/a/b', 'at a/b'],
     ['from https://guard:s3cret@updates.example.com/x', 'from https://updates.example.com/x'],
     ['GET users?tagId=04A2B3C4&page=2', 'GET users?tagId=***&page=2'],
+    ['GET scannables?identifier=04A2B3C4', 'GET scannables?identifier=***'],
     ['at run (assets/js/app.min.js?1712:1:20) (assets/js/libs.min.js?1712:3:4)', 'at run (app.js:1:20) (lib.js:3:4)'],
   ])('turns %j into %j', (value, text) => expect(compress(value)).toBe(text));
 

@@ -2,5 +2,5 @@
 export function maskSecrets(text: string): string {
   return text
     .replace(/(\w:\/\/)[^\s/?#@"']+@/g, '$1') // user and password
-    .replace(/([?&]tagId=)[^\s&"']*/g, '$1***'); // an identity card logs its owner in
+    .replace(/([?&](?:tagId|identifier)=)[^\s&"']*/g, '$1***'); // an identity card logs its owner in
 }

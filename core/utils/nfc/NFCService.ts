@@ -3,6 +3,8 @@ import { Dependency } from 'core/utils/bootstrap/setup/Dependency';
 import { DependencyGroup } from 'core/utils/bootstrap/setup/DependencyGroup';
 import { HookService } from 'core/utils/HookService';
 import { Log } from 'core/utils/log/Log';
+import { State } from 'core/utils/navigation/State';
+import { StateService } from 'core/utils/navigation/StateService';
 import { DiagnosticService } from 'core/utils/permissions/DiagnosticService';
 import { Platform } from 'core/utils/platform/Platform';
 import { Failure, Success } from 'core/utils/plugin/callbacks';
@@ -203,9 +205,13 @@ export class NFCService implements TagReader {
     }
   }
 
-  /** As long as nobody is logged in, a tag is an identity card, and its id is as good as a password. */
+  /**
+   * As long as nobody is logged in, a tag is an identity card, and its id is as good as a password. So is that of the
+   * cards that a supervisor gives to others.
+   */
   private loggable(id: string): string {
-    return optionalService(CURRENT_USER)?.getCurrent() ? id : '(card)';
+    const isLoggedIn = !!optionalService(CURRENT_USER)?.getCurrent();
+    return isLoggedIn && !service(StateService).isChildStateOf(State.ADMIN) ? id : '(card)';
   }
 
   private warn(error: unknown): void {

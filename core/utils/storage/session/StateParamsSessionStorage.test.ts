@@ -8,7 +8,7 @@ import { StateParamsSessionStorage } from 'core/utils/storage/session/StateParam
 import { testStorage } from 'core/utils/storage/testing/storage';
 import { SCREENS } from 'core/utils/tokens/SCREENS';
 
-it('keeps the parameters of a screen, but never the user of the offline mode, who comes with the password', async () => {
+it('keeps the parameters of a screen, but neither the password of the offline mode nor the ids of identity cards', async () => {
   registerModels({ StateParams });
   TestBed.configureTestingModule({
     providers: [
@@ -20,10 +20,11 @@ it('keeps the parameters of a screen, but never the user of the offline mode, wh
   const screens = TestBed.inject(StateParamsSessionStorage);
   const params = { user: { username: 'guard', password: 'secret' }, tab: 1 };
   screens.saveState('OFFLINE_MODE', params);
+  screens.saveState('ADMIN_USERS', { users: [{ id: 1, tagId: 'secret' }] });
   screens.saveState('ZONES', { tab: 2 });
 
   const rows = TestBed.inject(SessionIndexedStorage);
-  await vi.waitFor(async () => expect(await rows.getSize()).toBe(3));
+  await vi.waitFor(async () => expect(await rows.getSize()).toBe(4));
   expect(JSON.stringify(await rows.getAll())).not.toContain('secret');
   expect(screens.loadState('OFFLINE_MODE')?.params).toEqual({ tab: 1 });
   expect(screens.loadState('ZONES')?.params).toEqual({ tab: 2 });

@@ -1,4 +1,5 @@
 import { Injectable } from '@angular/core';
+import { omit } from 'es-toolkit';
 import type { ScreenParams } from 'core/utils/navigation/ScreenState';
 import { State } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
@@ -41,11 +42,11 @@ export class StateParamsSessionStorage extends SessionManager<Record<string, Sta
       return;
     }
     const record = this.get<StateParams>(name);
-    if (record) record.params = withoutSecrets(name, Object.assign(params, record.params));
+    if (record) record.params = storable(name, Object.assign(params, record.params));
   }
 
   private async save(name: string, params?: ScreenParams): Promise<void> {
-    if (!isZoneScreen(name)) return this.set(new StateParams({ name, params: withoutSecrets(name, params) }), name);
+    if (!isZoneScreen(name)) return this.set(new StateParams({ name, params: storable(name, params) }), name);
 
     const zones = service(CURRENT_ZONE);
     const zone = zones.getCurrent();
@@ -59,9 +60,15 @@ function isZoneScreen(name: string): boolean {
   return service(StateService).isChildStateOf(State.ZONE, name);
 }
 
-/** The user of the offline mode comes with the password. */
-function withoutSecrets(name: string, params?: ScreenParams): ScreenParams | undefined {
-  if (name !== State.OFFLINE_MODE || !params) return params;
-  const { user: _user, ...harmless } = params;
-  return harmless;
+/** The user of the offline mode comes with the password, and who knows the id of a card can log in with it. */
+const NEVER_STORED: Partial<Record<string, string[]>> = {
+  [State.OFFLINE_MODE]: ['user'],
+  [State.ADMIN_USERS]: ['users'],
+  [State.ADMIN_ASSIGN_CHECKPOINT_TO_USER]: ['user'],
+  [State.ADMIN_KEYS]: ['keys'], // no secret, but all keys of the company: the phone has them already
+};
+
+function storable(name: string, params?: ScreenParams): ScreenParams | undefined {
+  const left = NEVER_STORED[name];
+  return left && params ? omit(params, left) : params;
 }

@@ -7,6 +7,7 @@ import { mapScannable } from 'core/module/scannable/mapScannable';
 import type { ScannableRecord } from 'core/module/scannable/ScannableRecord';
 import { ScannableType } from 'core/module/scannable/ScannableType';
 import { DAO } from 'core/utils/http/DAO';
+import type { RequestTicket } from 'core/utils/sync/RequestTicket';
 
 /** The beacons that a user may hear on his way. */
 @Injectable({ providedIn: 'root' })
@@ -38,11 +39,12 @@ export class BeaconDAO extends DAO {
     return (await this.broker.saveBeacon({ zoneId: id, name, description, mac })).onSync;
   }
 
-  async editSignalThreshold({ id, rssiThreshold = null }: Beacon): Promise<unknown> {
-    return (await this.broker.editSignalThreshold(id, rssiThreshold)).onSync;
+  /** Resolves when the request is safe in the queue. */
+  editSignalThreshold({ id, rssiThreshold = null }: Beacon): Promise<RequestTicket> {
+    return this.broker.editSignalThreshold(id, rssiThreshold);
   }
 
-  async removeSignalThreshold({ id }: Beacon): Promise<unknown> {
-    return (await this.broker.editSignalThreshold(id, null)).onSync;
+  removeSignalThreshold({ id }: Beacon): Promise<RequestTicket> {
+    return this.broker.editSignalThreshold(id, null);
   }
 }

@@ -5,12 +5,12 @@ import { beaconSetup } from 'core/module/scannable/checkpoint/beacon/beaconSetup
 import { UnknownBeacons } from 'core/module/scannable/checkpoint/beacon/UnknownBeacons';
 import { syncBeacon } from 'core/module/scannable/checkpoint/beacon/syncBeacon';
 import type { Scanner } from 'core/module/scannable/Scanner';
+import * as _ from 'core/utils/_';
 import { BluetoothAdvertisementService } from 'core/utils/bluetooth/BluetoothAdvertisementService';
 import type { DependencyGroup } from 'core/utils/bootstrap/setup/DependencyGroup';
 import { Config } from 'core/utils/config/Config';
 import { AlreadyRunning, IsNilException, NotRunning } from 'core/utils/errors/$error';
 import { dayjs } from 'core/utils/helpers/dayjs';
-import { isDefined } from 'core/utils/helpers/lists';
 import { HookService } from 'core/utils/HookService';
 import { Log } from 'core/utils/log/Log';
 import { Platform } from 'core/utils/platform/Platform';
@@ -45,6 +45,8 @@ interface Stash {
 const HOLD_TIME_IN_MS = 30_000;
 const CLEANUP_INTERVAL = 5000;
 const CLEANUP_LOCK = 'beacon';
+/** What a supervisor sets up. */
+const SET_UP = ['id', 'name', 'description', 'rssiThreshold'] as const;
 /** From here on the signal is stronger than the threshold. */
 const PASSED_STRENGTH = 4;
 
@@ -125,7 +127,8 @@ export class BeaconScanner implements Scanner<StartOptions> {
   /** After a beacon was set up or changed: the running scan goes by it. */
   sync(beacon: Beacon): void {
     const known = this.known.get(beacon.classifier ?? '');
-    if (known) syncBeacon(beacon, known);
+    // Not its signal: the same beacon is a new one when it was lost and is heard again.
+    if (known && beacon.registered) Object.assign(known, _.pick(beacon, SET_UP));
   }
 
   private inTurn(work: () => Promise<void>): Promise<void> {
@@ -185,7 +188,7 @@ export class BeaconScanner implements Scanner<StartOptions> {
     if (heard.id === undefined) return;
     if (isNew) this.ngZone.run(() => this.hooks.execute(this.hooks.HOOK.BEACON_ADDED));
     if (this.isStillLocked(classifier, heard)) return;
-    if (isDefined(heard.rssiThreshold) && (heard.relativeStrength ?? 0) < PASSED_STRENGTH) return;
+    if (_.isDefined(heard.rssiThreshold) && (heard.relativeStrength ?? 0) < PASSED_STRENGTH) return;
     // A tour is told of each advertisement, and knows itself which one is news.
     if (this.bLocal) this.pushBeacon(classifier, heard);
     else this.ngZone.run(() => this.pushBeacon(classifier, heard));

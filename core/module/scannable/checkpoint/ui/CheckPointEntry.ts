@@ -2,17 +2,11 @@ import { NgTemplateOutlet } from '@angular/common';
 import { Component, Input, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
-import {
-  briefcaseOutline,
-  ellipsisVertical,
-  globeOutline,
-  informationCircleOutline,
-  returnUpBackOutline,
-  stopwatchOutline,
-} from 'ionicons/icons';
+import { briefcaseOutline, ellipsisVertical, informationCircleOutline } from 'ionicons/icons';
 import type { CheckPoint } from 'core/module/scannable/checkpoint/CheckPoint';
 import { CheckPointDAO } from 'core/module/scannable/checkpoint/CheckPointDAO';
 import { CheckPointPopover } from 'core/module/scannable/checkpoint/ui/CheckPointPopover';
+import { type Feature, functionsOf } from 'core/module/scannable/checkpoint/ui/functionsOf';
 import { kindIcon } from 'core/module/scannable/checkpoint/ui/kindIcon';
 import { MarkForReplacementModal } from 'core/module/scannable/checkpoint/ui/MarkForReplacementModal';
 import { CountdownDirective } from 'core/module/schedule/ui/CountdownDirective';
@@ -21,23 +15,14 @@ import type { Task } from 'core/module/task/Task';
 import { TaskBucket } from 'core/module/task/TaskBucket';
 import { VibrationService } from 'core/utils/phone/VibrationService';
 import { PopoverService } from 'core/utils/popover/PopoverService';
-import type { KeyOrText } from 'core/utils/translation/translate';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 import { TextTruncate } from 'core/utils/truncate/TextTruncate';
 
 addIcons({
   briefcaseOutline,
   ellipsisVertical,
-  globeOutline,
   informationCircleOutline,
-  returnUpBackOutline,
-  stopwatchOutline,
 });
-
-interface Feature {
-  icon: string;
-  text: KeyOrText;
-}
 
 /** A checkpoint as a card that opens when there is more to tell. */
 @Component({
@@ -62,17 +47,8 @@ export class CheckPointEntry {
     return jobs instanceof TaskBucket ? jobs.tasks : [];
   }
 
-  /** What a scan does. */
   get functions(): Feature[] {
-    const { functions, workTimeTrack, zoneTimeTrack } = this.checkpoint;
-    const all: [boolean | undefined, string, KeyOrText][] = [
-      [workTimeTrack.start, 'stopwatch-outline', 'FUNCTION_TIMETRACK_WORK_START'],
-      [workTimeTrack.stop, 'stopwatch-outline', 'FUNCTION_TIMETRACK_WORK_END'],
-      [zoneTimeTrack.start, 'globe-outline', 'FUNCTION_TIMETRACK_ZONE_START'],
-      [zoneTimeTrack.stop, 'globe-outline', 'FUNCTION_TIMETRACK_ZONE_END'],
-      [functions.logout, 'return-up-back-outline', 'FUNCTION_LOGOUT'],
-    ];
-    return all.filter(([isSet]) => isSet).map(([, icon, text]) => ({ icon, text }));
+    return functionsOf(this.checkpoint);
   }
 
   /** Tells with the card closed what is in it. */
