@@ -177,17 +177,46 @@ describe('a phone that dies', () => {
     await runs(page, '9.8.1');
   });
 
-  it('or is closed each time while a set hangs comes up soon, with the one of its package', async () => {
+  it('because a set freezes it comes up with the one of its package', async () => {
     const { browser, address, server } = phone;
+    const { releases } = server;
     const page = await browser.open(address);
+    await runs(page, undefined);
+    const signOfLife =
+      "var r = new XMLHttpRequest(); r.open('GET', 'update/auto-update/manifest.json', false); r.send();";
+    releases.publish('9.8.1', { [SCRIPT]: () => `${signOfLife} for (;;);` });
+    await lookForUpdates(page, server);
+    await expect.poll(() => releases.fetched).toEqual([SCRIPT]);
+    for (let start = 1; start <= 3; start++) {
+      // The first time the app starts anew by itself.
+      const before = releases.asked;
+      if (start > 1) browser.open(address).catch(() => undefined);
+      await expect.poll(() => releases.asked).toBeGreaterThan(before);
+      // Nobody gives up sooner, and by then the local storage has reached the disk.
+      await new Promise((resolve) => setTimeout(resolve, 8000));
+      await browser.kill();
+    }
+    await runs(await browser.open(address), undefined);
+  });
+});
+
+describe('a set that hangs', () => {
+  let app: RunningApp;
+  afterEach(() => app.close());
+
+  it('is taken back also when the user closes the app each time before', async () => {
+    app = await startApp();
+    const { page, server } = app;
     await runs(page, undefined);
     server.releases.publish('9.8.1', { [SCRIPT]: () => 'window.release = "hangs";' });
     await lookForUpdates(page, server);
     await expect.poll(() => page.evaluate(() => window.release).catch(() => '')).toBe('hangs');
-    for (let start = 0; start < 3; start++) {
+    // No single start lasts as long as the app waits for a sign of life.
+    for (let start = 0; start < 4; start++) {
       await page.waitForTimeout(6000);
       await page.reload();
     }
-    await page.waitForSelector('login-view input', { timeout: 5000 });
+    expect(await page.evaluate(() => localStorage.getItem('manifestFailed'))).not.toBeNull();
+    await runs(page, undefined);
   });
 });

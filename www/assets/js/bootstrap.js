@@ -95,25 +95,37 @@
     }
   }
 
+  /** The next start takes the packaged files. */
+  function takeBack(manifest) {
+    console.warn('The start was not confirmed. The packaged manifest is restored.');
+    if (manifest.root !== PACKAGE_ROOT) remember(FAILED_MANIFEST, { version: manifest.version, time: Date.now() });
+    localStorage.removeItem(TRIED);
+    localStorage.removeItem(STORED_MANIFEST);
+    location.reload();
+  }
+
   /**
    * Counted while the page runs: one that has slept in the background gets its time anew. Whoever closes an update that
-   * hangs and opens the app again goes on waiting where he was.
+   * hangs and opens the app again goes on waiting where he was. False when the update has had its time already.
    */
   function guardStart(manifest, timeout) {
     var isUpdate = manifest.root !== PACKAGE_ROOT;
     var tried = (isUpdate && Number(localStorage.getItem(TRIED))) || 0;
+    if (tried >= timeout) {
+      takeBack(manifest);
+      return false;
+    }
+    // An update that freezes the page lets nobody count.
+    if (isUpdate) remember(TRIED, tried + SHORTEST_LIMIT_MS);
+
     var left = Math.max(timeout - tried, SHORTEST_LIMIT_MS);
     var watch = setInterval(function () {
       left -= GUARD_STEP_MS;
       tried += GUARD_STEP_MS;
       if (!window.BOOTSTRAP_OK && left > 0) return isUpdate && remember(TRIED, tried);
       clearInterval(watch);
-      localStorage.removeItem(TRIED);
-      if (window.BOOTSTRAP_OK) return;
-      console.warn('The start was not confirmed. The packaged manifest is restored.');
-      if (isUpdate) remember(FAILED_MANIFEST, { version: manifest.version, time: Date.now() });
-      localStorage.removeItem(STORED_MANIFEST);
-      location.reload();
+      if (window.BOOTSTRAP_OK) localStorage.removeItem(TRIED);
+      else takeBack(manifest);
     }, GUARD_STEP_MS);
     document.addEventListener(
       'resume',
@@ -122,11 +134,12 @@
       },
       false,
     );
+    return true;
   }
 
   function loadManifest(manifest, fromLocalStorage, timeout) {
     manifest.root = (manifest.root || PACKAGE_ROOT).replace(/\/?$/, '/');
-    if (fromLocalStorage) guardStart(manifest, timeout);
+    if (fromLocalStorage && !guardStart(manifest, timeout)) return;
     if (!manifest.load) {
       console.error('Manifest has nothing to load (manifest.load is empty).');
       return;
