@@ -6,6 +6,7 @@ import { Failures, type Failure } from 'server/http/Failures';
 import type { RequestEntry } from 'server/http/RequestEntry';
 import { Sessions } from 'server/http/Sessions';
 import type { MovableClock } from 'server/MovableClock';
+import { type Push, pushNews } from 'server/office/pushes';
 import { TimeAlarms } from 'server/office/timeAlarms';
 import { RemoteConsole } from 'server/office/RemoteConsole';
 import { happenings } from 'server/office/happenings';
@@ -76,5 +77,10 @@ export class DevServer {
     const named = this.company.users.filter((user) => user.username === username).map(({ id }) => id);
     for (const id of username === undefined ? this.sessions.users() : named) this.pushEvent(id, told);
     return told;
+  }
+
+  /** The office does something that the guard learns by push message. Whoever plays the push service delivers it. */
+  push(subject: string, username = 'guard'): Push | undefined {
+    return pushNews(this.company, this.now(), subject, username);
   }
 }

@@ -42,6 +42,11 @@ export function devPages(app: FastifyInstance, server: DevServer): void {
     { schema: { body: eventSchema } },
     ({ body }) => server.raiseEvent(body.event, body.data, body.user),
   );
+  app.post<{ Body: { subject: string; user?: string } }>(
+    '/dev/pushes',
+    { schema: { body: pushSchema } },
+    ({ body }) => server.push(body.subject, body.user) ?? {},
+  );
 }
 
 const clockSchema = {
@@ -62,6 +67,13 @@ const eventSchema = {
   required: ['event'],
   additionalProperties: false,
   properties: { event: { type: 'string' }, data: {}, user: { type: 'string' } },
+};
+
+const pushSchema = {
+  type: 'object',
+  required: ['subject'],
+  additionalProperties: false,
+  properties: { subject: { type: 'string' }, user: { type: 'string' } },
 };
 
 const failureSchema = {

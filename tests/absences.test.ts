@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { afterEach, beforeEach, expect, it } from 'vitest';
-import { goBack, grantEverything, logIn, screenRests, tap, tapInPopup } from 'tests/app/guard';
+import { goBack, grantEverything, logIn, logOut, screenRests, tap, tapInPopup } from 'tests/app/guard';
 import { type RunningApp, startApp } from 'tests/app/startApp';
 
 let app: RunningApp;
@@ -68,4 +68,40 @@ it('an absence over the change of the clocks is asked for abroad, read without a
   await page.waitForSelector('absences-view absence');
   await mine.waitFor({ state: 'detached' });
   await expect.poll(() => absences.length).toBe(before);
+});
+
+it('a guard learns by push message what the office has decided, also before his login', async () => {
+  const { page, server } = app;
+  await expect.poll(() => server.company.messageTokens[101]).toBeDefined();
+  const push = (subject: string) => {
+    const { message } = server.push(subject)!;
+    return page.evaluate((sent) => window.phone.push.receive(sent), message);
+  };
+  await push('HAS_APPROVED_ABSENCE');
+  const notice = page.locator('absence-notice');
+  await notice.getByText('Katrin Vogel hat Ihren Abwesenheitsantrag genehmigt').waitFor();
+  await notice.locator('absence button').click();
+  await page.waitForSelector('absence-details >> text=Genehmigt');
+  await notice.getByLabel('Schließen').click();
+  await goBack(page);
+  await goBack(page);
+
+  await logOut(page);
+  await page.waitForSelector('login-view:not(.ion-page-invisible)');
+  await push('HAS_CREATED_ABSENCE_COMMENT');
+  const title = () => page.evaluate(() => window.phone.notifications.at(-1)?.title);
+  await expect.poll(title).toBe('Kommentar zur Abwesenheit');
+  await logIn(page);
+  await notice.locator('absence button').click();
+  await page.waitForSelector('comments >> text=Wer übernimmt deine Schlüssel?');
+
+  server.requests.length = 0;
+  await push('SHIFT_WAS_ASSIGNED');
+  const shifts = page.locator('shift-notice');
+  await shifts.getByText('Katrin Vogel hat Sie für').waitFor();
+  await expect.poll(() => server.requests.map(({ route }) => route)).toContain('shiftcases/exchange');
+  await screenRests(page); // the list is loaded
+  await shifts.locator('shift-case button').first().click();
+  await page.waitForSelector('shift-case-details-view');
+  expect(await page.locator('absence-notice, shift-notice').count()).toBe(0);
 });

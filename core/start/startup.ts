@@ -12,6 +12,7 @@ import { startNoticesToServer, startServerEvents } from 'core/module/notificatio
 import { startBeaconModal } from 'core/module/scannable/checkpoint/beacon/ui/BeaconModal';
 import { startScanning } from 'core/module/scannable/ScanService';
 import { startSchedules } from 'core/module/schedule/ScheduleDAO';
+import { startShiftNotices } from 'core/module/shifts/notification/ShiftNotificationService';
 import { startTaskReminders } from 'core/module/task/notification/TaskNotificationService';
 import { startTours } from 'core/module/task/tour/TourService';
 import { startWorkTime } from 'core/module/timetrack/workTimeTrack/WorkTimeTrackService';
@@ -119,6 +120,7 @@ export const startupSteps: (() => void)[] = [
   startScanning,
   startBeaconModal,
   startSchedules,
+  startShiftNotices,
   startTaskReminders,
   startTours,
   startWorkTime,

@@ -47,9 +47,22 @@ async function walkPast(gps: Phone['gps'], { latitude, longitude }: Point): Prom
 
 /** The development server has the office, too. */
 async function raise(event: string): Promise<void> {
+  await tellOffice('events', { event });
+}
+
+/** The panel is the push service, too. */
+async function push({ push: service }: Phone, subject: string): Promise<void> {
+  const answer = await tellOffice('pushes', { subject });
+  const sent = (await answer.json()) as { token?: string; message: Record<string, unknown> };
+  if (sent.token !== service.token) throw new Error('The guard has not logged in on this phone');
+  service.receive(sent.message);
+}
+
+async function tellOffice(page: string, body: object): Promise<Response> {
   const headers = { 'Content-Type': 'application/json' };
-  const answer = await fetch('/dev/events', { method: 'POST', headers, body: JSON.stringify({ event }) });
-  if (!answer.ok) throw new Error('The server does not know this event');
+  const answer = await fetch(`/dev/${page}`, { method: 'POST', headers, body: JSON.stringify(body) });
+  if (!answer.ok) throw new Error('There is nothing to tell');
+  return answer;
 }
 
 export const groups: Group[] = [
@@ -171,6 +184,9 @@ export const groups: Group[] = [
       { kind: 'button', label: 'Write a memo', run: () => raise('MEMO::NEW') },
       { kind: 'button', label: 'Assign a case', run: () => raise('CASE::ASSIGNED') },
       { kind: 'button', label: 'Comment on a case', run: () => raise('CASE::COMMENT::NEW') },
+      { kind: 'button', label: 'Approve an absence', run: (phone) => push(phone, 'HAS_APPROVED_ABSENCE') },
+      { kind: 'button', label: 'Assign shifts', run: (phone) => push(phone, 'SHIFT_WAS_ASSIGNED') },
+      { kind: 'button', label: 'Comment on an absence', run: (phone) => push(phone, 'HAS_CREATED_ABSENCE_COMMENT') },
     ],
   },
   {

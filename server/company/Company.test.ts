@@ -20,12 +20,14 @@ it('everything in the demo company refers to something that exists', () => {
     expect(ids(company.jobs)).toEqual(expect.arrayContaining(shift.jobIds));
   }
   for (const { shiftCaseId } of company.swapRequests) expect(ids(company.shiftCases)).toContain(shiftCaseId);
+  for (const { typeId } of company.absences) expect(ids(company.absenceTypes)).toContain(typeId);
   const people = [
     ...company.shiftCases.flatMap(({ userIds }) => userIds),
     ...company.swapRequests.flatMap(({ userId, toUserId }) => [userId, toUserId ?? userId]),
     ...[company.workTimes, company.incidents, company.tourCases, company.keyCases, company.jobCases].flatMap((list) =>
       list.map(({ userId }) => userId),
     ),
+    ...company.absences.map(({ userId }) => userId),
   ];
   expect(ids(company.users)).toEqual(expect.arrayContaining(people));
 });

@@ -26,6 +26,10 @@ function takeSignOfLife({ company, server, user, body, time }: Call): null {
 
 function registerMessageToken({ company, user, body }: Call): null {
   const token = Fields.needed('token', body.text('token'));
+  // A phone belongs to one user.
+  for (const [id, known] of Object.entries(company.messageTokens)) {
+    if (known.token === token) delete company.messageTokens[Number(id)];
+  }
   company.messageTokens[user.id] = { token, language: body.text('language') };
   return null;
 }

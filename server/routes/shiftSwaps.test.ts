@@ -7,7 +7,7 @@ const [OWN, FREE] = ['shiftcase/2008', 'shiftcase/2012'];
 
 describe('A shift', () => {
   let server: DevServer;
-  const as = async (name: string) => (await new TestClient(address).logIn(name));
+  const as = async (name: string) => await new TestClient(address).logIn(name);
   let address: string;
   beforeEach(async () => {
     server = await createServer();

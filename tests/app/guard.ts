@@ -22,9 +22,14 @@ export async function goBack(page: Page): Promise<void> {
   await screenRests(page);
 }
 
-/** Has granted everything, as after the first day with the app. */
+/** Has granted everything in the settings, as after the first day with the app: on his return it asks the phone anew. */
 export async function grantEverything(page: Page): Promise<void> {
-  await page.evaluate(() => window.phone.permissions.grantAll());
+  await page.evaluate(() => {
+    const { app, permissions } = window.phone;
+    app.pause();
+    permissions.grantAll();
+    app.resume();
+  });
 }
 
 export async function typeCredentials(page: Page, username: string, password = username): Promise<void> {

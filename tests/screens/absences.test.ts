@@ -1,6 +1,8 @@
 import type { Page } from 'playwright-core';
+import { expect } from 'vitest';
 import { lookAtEveryScreen } from 'tests/app/everyScreen';
 import { tap, tapInPopup } from 'tests/app/guard';
+import type { RunningApp } from 'tests/app/startApp';
 
 const entry = (selector: string) => (page: Page) => page.waitForSelector(selector);
 const list = ['Abwesenheiten', entry('absence')];
@@ -9,6 +11,14 @@ const chooseType = async (page: Page) => {
   await page.click('absence-editor single-choice button');
   await page.locator('select-dialog tap-row', { hasText: 'Urlaub' }).first().locator('button').click();
 };
+
+const push =
+  (subject: string) =>
+  async (page: Page, { server }: RunningApp) => {
+    await expect.poll(() => server.company.messageTokens[101]).toBeDefined();
+    const { message } = server.push(subject)!;
+    await page.evaluate((sent) => window.phone.push.receive(sent), message);
+  };
 
 lookAtEveryScreen({
   user: 'guard',
@@ -31,5 +41,7 @@ lookAtEveryScreen({
       name: 'Absence edit',
       way: [...list, (page) => tap(page, /\d\d:\d\d/), 'Bearbeiten', entry('absence-editor fact-list')],
     },
+    { name: 'AbsenceNotificationModal', way: [push('HAS_CREATED_ABSENCE_COMMENT'), entry('absence-notice absence')] },
+    { name: 'ShiftNotificationModal', way: [push('SHIFT_WAS_ASSIGNED'), entry('shift-notice shift-case')] },
   ],
 });

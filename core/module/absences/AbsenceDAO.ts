@@ -27,7 +27,7 @@ export class AbsenceDAO extends PartsDAO<Absence> {
   }
 
   find(absenceId: unknown): Absence | undefined {
-    return this.list().entries?.find(({ id }) => id === Number(absenceId));
+    return this.owners().find(({ id }) => id === Number(absenceId));
   }
 
   current<O extends Absence>(absence: O): O {
@@ -103,7 +103,7 @@ export class AbsenceDAO extends PartsDAO<Absence> {
   }
 
   protected owners(): Absence[] {
-    return this.list().entries ?? [];
+    return this.session.get()?.entries ?? [];
   }
 
   protected routeOf({ id }: Absence): string {
