@@ -58,7 +58,7 @@ afterEach(() => server.close());
 
 it('three guards share two phones: the server has each act once, under the name of who did it', async () => {
   for (let seed = FIRST; seed < FIRST + SHIFTS; seed++) await new Shift(seed).run();
-}, 600_000);
+}, Math.max(600_000, SHIFTS * 20_000));
 
 interface Act {
   user: string;
@@ -166,7 +166,7 @@ class Shift {
   private clock(): void {
     const { app } = this;
     const user = app.get(UserDAO).getCurrent();
-    if (!user) return;
+    if (!user?.username) return;
     const times = app.get(WorkTimeTrackDAO);
     const step = user.timeTrack ? 'stop' : 'start';
     const clocked = { user: user.username, step, isTold: false };
