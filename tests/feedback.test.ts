@@ -29,6 +29,7 @@ it.each<{ who: string; kind: 'android' | 'ios'; write(page: Page): Promise<unkno
 
 async function writeBeforeLogin(page: Page): Promise<void> {
   await page.click('login-view .links button:last-child');
+  await page.locator('help-view .row').first().click();
   await page.fill('feedback-form textarea', 'Das Tor klemmt');
   await page.click('feedback-form ion-button[type=submit]');
 }
