@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { afterEach, expect, it } from 'vitest';
-import { giveFeedback, grantEverything, logIn } from 'tests/app/guard';
+import { giveFeedback, grantEverything, logIn, screenRests, tap } from 'tests/app/guard';
 import { type RunningApp, startApp } from 'tests/app/startApp';
 
 let app: RunningApp;
@@ -29,7 +29,8 @@ it.each<{ who: string; kind: 'android' | 'ios'; write(page: Page): Promise<unkno
 
 async function writeBeforeLogin(page: Page): Promise<void> {
   await page.click('login-view .links button:last-child');
-  await page.locator('help-view .row').first().click();
+  await screenRests(page);
+  await tap(page, 'Fehler melden');
   await page.fill('feedback-form textarea', 'Das Tor klemmt');
   await page.click('feedback-form ion-button[type=submit]');
 }
