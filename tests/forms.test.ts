@@ -6,6 +6,8 @@ import { startApp } from 'tests/app/startApp';
 
 const FIRE_PANEL = '04D10A02';
 const [DATE, TIME, KIND, DONE, TEXT, LAMPS, PHOTO, SIGNATURE] = [7012, 7013, 7015, 7016, 7017, 7018, 7019, 7020];
+/** The job with the form. */
+const DEFECTS = 405;
 const LONGEST_WAIT = { timeout: 60_000 };
 
 const phone = useKillablePhone();
@@ -65,6 +67,13 @@ async function openForm(page: Page, action: string): Promise<void> {
   await screenRests(page);
 }
 
+/** As at the largest customers: hundreds of other forms. */
+function enlargeSite(): void {
+  const { jobs } = phone.server.company;
+  const pattern = jobs.find(({ id }) => id === DEFECTS)!;
+  for (let id = 5000; id < 5400; id++) jobs.push({ ...pattern, id, name: `Prüfung ${id}` });
+}
+
 async function begin(): Promise<Page> {
   phone.server.company.jobCases.length = 0;
   const page = await phone.browser.open(phone.address);
@@ -82,6 +91,7 @@ async function openFirstForm(page: Page): Promise<void> {
 it('a form begun online, gone on with offline and over a kill of the app, arrives exactly as the screen showed it', async () => {
   const { company, requests } = phone.server;
   company.forms[0].formFields.find(({ id }) => id === DATE)!.required = false;
+  enlargeSite();
   const page = await begin();
   await page.evaluate((id) => window.phone.nfc.scan(id), FIRE_PANEL);
   await vi.waitFor(async () => {

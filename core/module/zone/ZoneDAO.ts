@@ -73,6 +73,7 @@ export class ZoneDAO extends DAO {
     await this.queue.sync(canceller);
     return this.unsent.duringLoad(async () => {
       const record = await this.broker.get(id, canceller);
+      await this.mapper.prepare(record);
       if (this.latestLoad !== load) throw new Error(`Another site was opened in place of ${id}`);
       return this.enter(record);
     });

@@ -26,6 +26,11 @@ export class ZoneMapper {
   private readonly tourCases = inject(TourCaseDAO);
   private readonly tours = inject(TourDAO);
 
+  /** Before `map`, which cannot wait. */
+  prepare(record: ZoneRecord): Promise<void> {
+    return this.jobCases.recogniseOpenForms(record);
+  }
+
   map(zone: Zone, record: ZoneRecord): void {
     this.timers.together(() => this.fill(zone, record));
   }

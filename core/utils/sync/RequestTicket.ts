@@ -22,6 +22,11 @@ export class RequestTicket<T = unknown> extends Model {
     return !!this.$reqId && service(SyncService).isWaiting(this.$reqId);
   }
 
+  /** What was kept of the reply, also after a restart. Nothing as long as there is none. */
+  async getReply(): Promise<unknown> {
+    return this.$reqId ? service(SyncService).getReply(this.$reqId) : undefined;
+  }
+
   /** False on a full phone, as long as only the running app has the request: the user was told, and nothing is "saved". */
   isStored(): boolean {
     return !this.$reqId || service(SyncService).isStored(this.$reqId);

@@ -142,6 +142,14 @@ export class SyncService {
     return !queue || (!!row && !row.isSettled);
   }
 
+  /** By the id of the request: what was kept of the reply for those that wait for it. */
+  async getReply(reqId: string): Promise<unknown> {
+    const { queue } = this;
+    await queue?.load().catch(() => undefined);
+    const replies = queue?.rows.replies;
+    return replies?.has(reqId) ? (await replies.get(reqId))?.data : undefined;
+  }
+
   /** By the id of the request: it goes out also when the app ends now. */
   isStored(reqId: string): boolean {
     const rows = this.queue?.rows;

@@ -20,8 +20,11 @@ export class FormCase extends Model {
   fieldCases?: FormFieldCase[];
   created?: string;
   user?: User;
-  /** What the entries held when the form was opened, in one record: to store it takes one write, however long the form. */
-  backup?: unknown[];
+  /**
+   * What the entries held when the form was opened, by their place: a stored list would close its gaps. To store it
+   * takes one write, however long the form.
+   */
+  backup?: Record<number, unknown>;
 
   constructor(parameters?: Partial<FormCase>, serialized?: boolean) {
     super(SerializerMapping.FormCase);
@@ -29,7 +32,7 @@ export class FormCase extends Model {
   }
 
   createBackup(): void {
-    this.backup = this.entries().map(({ value }) => value);
+    this.backup = { ...this.entries().map(({ value }) => value) };
   }
 
   clearBackup(): void {
@@ -38,7 +41,7 @@ export class FormCase extends Model {
 
   /** Gives the entries that it has changed: each is stored on its own. */
   restoreBackup(): Entry[] {
-    const { backup = [] } = this;
+    const { backup = {} } = this;
     const changed = this.entries().filter((entry, index) => isChanged(entry.value, backup[index]));
     this.entries().forEach((entry, index) => {
       if (!changed.includes(entry)) return; // a field that was emptied before stays emptied

@@ -7,7 +7,8 @@ import { JobCaseListManager } from 'core/module/task/job/JobCaseListManager';
 import { JobCaseProxy } from 'core/module/task/job/JobCaseProxy';
 import { formCaseRecord, makeTemplate } from 'core/module/task/job/jobCaseTemplate';
 import { Job } from 'core/module/task/job/Job';
-import type { PreviousJobCase } from 'core/module/task/job/JobRecord';
+import type { CreatedJobCase } from 'core/module/task/job/CreateJobCaseRM';
+import type { JobCaseRecord, PreviousJobCase } from 'core/module/task/job/JobRecord';
 import { TaskCaseAbortMessage } from 'core/module/task/TaskCaseAbortMessage';
 import { User } from 'core/module/user/User';
 import { currentZone } from 'core/module/zone/currentZone';
@@ -23,6 +24,21 @@ import { service } from 'core/utils/service';
 import { RequestTicket } from 'core/utils/sync/RequestTicket';
 import { CURRENT_ZONE } from 'core/utils/tokens/CURRENT_ZONE';
 import { translate } from 'core/utils/translation/translate';
+
+/** A form that was begun and not finished, with what is known of it when its site is mapped. */
+interface OpenForm extends Pick<JobCase, 'id' | 'parent' | 'editTimestamp' | 'formCase' | 'user' | 'requestTicket'> {
+  job: JobCaseRecord['job'];
+  isOver?: boolean;
+}
+
+/** What the server does not know yet of a form that was begun on this phone: all of it, or only the latest entries. */
+interface BegunForm extends Partial<OpenForm> {
+  /** Brings the server's id of it. */
+  requestTicket: RequestTicket;
+  siteId?: number;
+}
+
+const BEGUN_HERE = 'forms begun on this phone';
 
 /** Jobs that are carried out with a form. Each write resolves once it is in the queue. */
 @Injectable({ providedIn: 'root' })
@@ -74,27 +90,59 @@ export class JobCaseDAO extends DAO {
     });
   }
 
+  /** Before a site is mapped: finds its forms that were begun on this phone and have entries that the server lacks. */
+  async recogniseOpenForms({ jobcases = [] }: Pick<ZoneRecord, 'jobcases'>): Promise<void> {
+    for (const { requestTicket } of jobcases.length ? this.getBegunForms() : []) {
+      const reply = await requestTicket.getReply().catch(() => undefined); // the site opens all the same
+      const created = reply as CreatedJobCase | undefined;
+      const known = created && jobcases.find(({ id }) => id === created.id);
+      if (known) known.requestTicket = requestTicket;
+    }
+  }
+
   /** Puts the open forms of a site, whose jobs, checkpoints and tours are mapped, beside their jobs. */
   mapJobCasesOfZone(zone: Zone, record: Pick<ZoneRecord, 'jobcases' | 'jobs' | 'checkpoints' | 'tours'>): void {
-    if (!record.jobcases?.length) return;
-    const cases = record.jobcases.flatMap(({ id, job, zoneId, created, formCase: sent, user }) => {
-      const known = { formCase: this.formCases.map(sent), isOver: false };
-      const { formCase, isOver } = this.unsent.putBack(openForm(id), known);
-      if (isOver) return [];
-      const jobCase = new JobCase({
-        id,
-        parent: { id: zoneId },
-        editTimestamp: dayjs.utc(created).toISOString(),
-        formCase,
-        user: user && new User({ id: user.id, firstName: user.firstName, lastName: user.lastName }),
-      });
-      return [{ jobCase, job }];
+    const begun = new Map(this.getBegunForms().map((form) => [form.requestTicket.$reqId, form]));
+    const known = (record.jobcases ?? []).flatMap((sent): OpenForm[] => {
+      const { $reqId } = sent.requestTicket ?? {};
+      const latest = begun.get($reqId);
+      begun.delete($reqId);
+      const form = this.mapOpenForm(sent);
+      if (form && latest) return [{ ...form, ...latest, id: undefined }];
+      return form ? [this.unsent.putBack(openForm(sent.id), form)] : [];
     });
+    const unknown = [...begun.values()].filter((form) => form.siteId === zone.id) as OpenForm[];
+    const cases = [...known, ...unknown]
+      .filter(({ isOver }) => !isOver)
+      .map(({ job, ...form }) => ({ job, jobCase: new JobCase(form) }));
     for (const { jobCase, job } of this.lists.addOfZone(cases, zone)) {
       this.log.error(`No job ${job.id} for its open form ${jobCase.id}`);
       // A list that is broken today must not end the forms of others.
       if (areJobsComplete(zone, record)) this.abortLost(jobCase, new Job(job));
     }
+  }
+
+  /** The site opens also when one of them is broken. */
+  private mapOpenForm({ id, job, zoneId, created, formCase, user }: JobCaseRecord): OpenForm | undefined {
+    try {
+      return {
+        id,
+        job,
+        parent: { id: zoneId },
+        editTimestamp: dayjs.utc(created).toISOString(),
+        formCase: this.formCases.map(formCase),
+        user: user && new User({ id: user.id, firstName: user.firstName, lastName: user.lastName }),
+      };
+    } catch (error) {
+      this.log.error(`Can not map the open form ${id}`, error);
+      return undefined;
+    }
+  }
+
+  private getBegunForms(): BegunForm[] {
+    const changes = this.unsent.putBack(BEGUN_HERE, [] as BegunForm[]);
+    const byForm = _.groupBy(changes, ({ requestTicket }) => requestTicket.$reqId!);
+    return Object.values(byForm).map((all) => Object.assign({}, ...all) as BegunForm);
   }
 
   private abortLost(jobCase: JobCase, job: Job): void {
@@ -122,8 +170,12 @@ export class JobCaseDAO extends DAO {
       attachLocation: !!currentZone()?.caseLocationTrack.job,
       $reqId,
     });
-    this.formCases.uploadImageFieldCases(formCase!, new RequestTicket({ $reqId }));
-    const created = request
+    const requestTicket = new RequestTicket({ $reqId });
+    this.formCases.uploadImageFieldCases(formCase!, requestTicket);
+    const { user, editTimestamp } = jobCase;
+    const place = { siteId: currentZone()?.id, job: { id: job?.id, name: job?.name } };
+    const begun = { ...place, formCase, user, editTimestamp, requestTicket };
+    const created = (method === 'createPausedCase' ? this.unsent.keep(BEGUN_HERE, begun, request) : request)
       .then(async (ticket) => {
         jobCase.requestTicket = ticket;
         // An app that dies after "saved" must know that it was sent.
@@ -146,8 +198,13 @@ export class JobCaseDAO extends DAO {
   }
 
   /** Until the server has it, a site that is loaded anew would bring the form back as it was before. */
-  private keep({ id }: JobCase, change: object, request: Promise<RequestTicket>): Promise<RequestTicket> {
-    return id === undefined ? request : this.unsent.keep(openForm(id), change, request);
+  private keep(
+    { id, requestTicket }: JobCase,
+    change: Partial<BegunForm>,
+    request: Promise<RequestTicket>,
+  ): Promise<RequestTicket> {
+    if (id !== undefined) return this.unsent.keep(openForm(id), change, request);
+    return this.unsent.keep(BEGUN_HERE, { ...change, requestTicket }, request);
   }
 
   /** In a tour the point tells where it was. */

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import type { FormCase } from 'core/module/task/form/FormCase';
+import { FormCaseDAO } from 'core/module/task/form/FormCaseDAO';
 import type { Job } from 'core/module/task/job/Job';
 import type { JobCase } from 'core/module/task/job/JobCase';
 import { JobDAO } from 'core/module/task/job/JobDAO';
@@ -198,6 +199,54 @@ it('A form that was saved or submitted stays so when its site is loaded before t
   await vi.waitFor(() => expect([sent().status, value(TEXT), value(LAMPS)]).toEqual(['done', 'new', 9]), PATIENCE);
 });
 
+it('A form that was begun here stays as it was left when its site is loaded, whatever the server knows of it', async () => {
+  vi.spyOn(service(ZoneSyncService), 'sync').mockResolvedValue();
+  const reload = async () => {
+    await service(ZoneDAO).unsetCurrent();
+    await restart();
+    await open();
+  };
+  const save = async (changes: [number, string | number | Image][]) => {
+    const jobCase = openCases().at(0);
+    const form = show(jobCase ? { jobCase, job: defects() } : { job: defects() });
+    for (const [fieldId, value] of changes) answer(form, fieldId, value);
+    await form.pause();
+    form.close();
+  };
+  const shown = () => openCases().map(({ formCase }) => texts(formCase));
+  server.company.jobCases.length = 0;
+  await open();
+
+  const mendFirst = server.fail({ kind: 'disconnect', route: 'jobcase/*/start' });
+  await save([[TEXT, 'one']]);
+  await reload();
+  expect(shown()).toEqual([['', 'one', '']]);
+  await save([[LAMPS, 2]]);
+  await reload();
+  expect(shown()).toEqual([['', 'one', 2]]);
+
+  // The server gets to know the form, and not what was changed since.
+  mendFirst();
+  const mend = server.fail({ kind: 'disconnect', route: 'jobcase/*' });
+  await vi.waitFor(() => expect(server.company.jobCases).toHaveLength(1), PATIENCE);
+  await reload();
+  expect(shown()).toEqual([['', 'one', 2]]);
+  await save([
+    [TEXT, 'two'],
+    [PHOTO, new Image({ path: 'file:///1.jpg' })],
+  ]);
+  await reload();
+  expect(shown()).toEqual([['', 'two', 2]]);
+
+  mend();
+  const value = (id: number) =>
+    server.company.jobCases[0].formCase!.fields.find(({ fieldId }) => fieldId === id)!.value;
+  await vi.waitFor(() => expect([value(TEXT), value(LAMPS)]).toEqual(['two', 2]), PATIENCE);
+  await reload();
+  expect(shown()).toEqual([['', 'two', 2]]);
+  expect(openCases()[0].id).toBe(server.company.jobCases[0].id);
+});
+
 it('What was done when the app was killed is open again as long as its report is not in the queue', async () => {
   await open();
   await restart(); // the site is stored by now
@@ -225,6 +274,16 @@ it('On a full phone nobody reads that his form is saved', async () => {
   expect(await show({ job: defects() }).pause()).toBeUndefined();
   vi.restoreAllMocks();
   expect(await show({ job: defects() }).pause()).toBe('JOB_SAVED_NOTIFICATION_TITLE');
+});
+
+it('A site opens also when one of its open forms is broken', async () => {
+  const [good] = server.company.jobCases.filter(({ status }) => status === 'open');
+  server.company.jobCases.push({ ...good, id: 4904 });
+  vi.spyOn(service(FormCaseDAO), 'map').mockImplementationOnce(() => {
+    throw new Error('A damaged form');
+  });
+  await open();
+  expect(openCases().map(({ id }) => id)).toEqual([4904]);
 });
 
 describe('An open form whose job is gone', () => {

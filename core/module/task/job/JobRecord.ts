@@ -4,6 +4,7 @@ import type { ScheduleRule } from 'core/module/schedule/ScheduleRule';
 import type { FormCaseRecord } from 'core/module/task/form/FormCaseRecord';
 import type { FormRecord } from 'core/module/task/form/FormRecord';
 import type { UserRecord } from 'core/module/user/UserRecord';
+import type { RequestTicket } from 'core/utils/sync/RequestTicket';
 
 /** A job as the server sends it. */
 export interface JobRecord {
@@ -27,6 +28,8 @@ export interface JobCaseRecord {
   created: string;
   formCase: FormCaseRecord;
   user?: UserRecord;
+  /** Not sent: of one that was begun on this phone. */
+  requestTicket?: RequestTicket;
 }
 
 /** A form that was filled in before, with the records that it refers to in their places. */
