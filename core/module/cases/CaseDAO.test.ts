@@ -2,9 +2,12 @@ import type { Case } from 'core/module/cases/Case';
 import { CaseDAO } from 'core/module/cases/CaseDAO';
 import { endWork, GUARD, PATIENCE, startWork } from 'core/module/cases/testing/guardAtWork';
 import { CasesPreloader } from 'core/module/cases/ui/CasesPreloader';
+import { Comment } from 'core/module/comments/Comment';
+import { CommentBroker } from 'core/module/comments/CommentBroker';
 import { CommentDAO } from 'core/module/comments/CommentDAO';
 import { service } from 'core/utils/service';
 import { SessionSerializer } from 'core/utils/storage/session/SessionSerializer';
+import { RequestTicket } from 'core/utils/sync/RequestTicket';
 import { SyncService } from 'core/utils/sync/SyncService';
 import type { DevServer } from 'server/DevServer';
 
@@ -70,6 +73,19 @@ describe('The cases of a guard', () => {
     await cases.fetchPart(fresh, 'comments');
     expect(texts(fresh.comments)).toEqual(expected);
     expect(secured.id).toBe(server.company.cases[0].comments[1].id);
+  });
+
+  it('keep a comment of an earlier start when its id arrives: somebody may be answering it', async () => {
+    const [fence] = cases.getCases()!;
+    const $reqId = 'of an earlier start';
+    const written = new Comment({ message: 'Gesichert.', requestTicket: new RequestTicket({ $reqId }) });
+    fence.comments = [written];
+    await service(CommentBroker).createComment('case/801', 'Gesichert.', undefined, { $reqId });
+    await deliver();
+    await cases.fetchPart(fence, 'comments');
+    expect(fence.comments).toHaveLength(2);
+    expect(fence.comments[1]).toBe(written);
+    expect(written.id).toBe(server.company.cases[0].comments[1].id);
   });
 
   it('are stored with their comments, and without the work times of whoever wrote them', async () => {

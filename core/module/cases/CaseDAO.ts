@@ -12,6 +12,7 @@ import { Status, type StatusValue } from 'core/module/status/Status';
 import { personOf } from 'core/module/user/Person';
 import { UserDAO } from 'core/module/user/UserDAO';
 import type { Zone } from 'core/module/zone/Zone';
+import * as _ from 'core/utils/_';
 import type { HTTPReqOptions } from 'core/utils/http/HTTPReqOptions';
 
 type Canceller = PromiseLike<unknown>;
@@ -94,8 +95,9 @@ export class CaseDAO extends PartsDAO<CaseOrJob, CasePart> {
   }
 
   /** Takes over what the server tells of a case or job, unless the user has gone on without a connection. */
-  follow(place: CaseOrJob, news: Partial<Pick<CaseOrJob, 'status' | 'owner'>>): void {
-    this.change(place, this.unsent.putBack(this.routeOf(place), { ...news }));
+  async follow(place: CaseOrJob, news: Partial<Pick<CaseOrJob, 'status' | 'owner'>>): Promise<void> {
+    const known = this.unsent.putBackWaiting(this.routeOf(place), { ...news });
+    this.change(place, _.isPromise(known) ? await known : known);
   }
 
   protected owners(): CaseOrJob[] {

@@ -8,6 +8,7 @@ import { HookService } from 'core/utils/HookService';
 import { NotificationService } from 'core/utils/notifications/NotificationService';
 import { service } from 'core/utils/service';
 import { HardwareStatus } from 'core/utils/status/HardwareStatus';
+import { SyncService } from 'core/utils/sync/SyncService';
 import { Time } from 'core/utils/time/Time';
 import type { DevServer } from 'server/DevServer';
 
@@ -55,6 +56,20 @@ describe('What the office and others do with the cases of a guard', () => {
     );
     expect(fence()).toMatchObject({ status: 'finished', finishedJobs: 2 });
     expect(fetches()).toBe(before);
+  });
+
+  it('counts for a job that he has worked on, as soon as the server knows what he did', async () => {
+    const [job] = fence().jobs!;
+    await cases.changeJob(job, 'start');
+    await vi.waitFor(() => expect(server.company.cases[0].jobs[0].status).toBe('STARTED'), PATIENCE);
+    await vi.waitFor(() => expect(service(SyncService).countWaiting()).toBe(0), PATIENCE);
+    const colleague = { id: 102, firstName: 'Petra', lastName: 'Lind' };
+    happen({
+      event: 'CASE::JOB::STATUS::CHANGED',
+      data: { id: job.id, case_id: 801, status_id: 70, editor: colleague },
+    });
+    await vi.waitFor(() => expect(job).toMatchObject({ status: 'paused', owner: { id: 102 } }), PATIENCE);
+    expect(entry().advertisement).toBeUndefined();
   });
 
   it('reaches him when he looks elsewhere', async () => {

@@ -84,7 +84,7 @@ export class CaseEventManager {
   private async caseAssigned(record: CaseRecord): Promise<void> {
     const { id, owner } = this.mapper.mapCase(record);
     const known = this.findCase(id);
-    if (known) this.cases.follow(known, { owner });
+    if (known) await this.cases.follow(known, { owner });
     if (!(await this.refetch())) return;
     const fetched = this.findCase(id);
     if (fetched && this.cases.isOwn(fetched)) this.alert.showCase(fetched);
@@ -94,7 +94,7 @@ export class CaseEventManager {
   private async caseStatusChanged(record: CaseRecord): Promise<void> {
     const changed = this.mapper.mapCase(record);
     const known = this.findCase(changed.id);
-    if (known) this.cases.follow(known, { status: changed.status });
+    if (known) await this.cases.follow(known, { status: changed.status });
     if (!this.cases.isOwn(changed)) await this.caseAssigned(record);
   }
 
@@ -102,7 +102,7 @@ export class CaseEventManager {
     const job = this.mapJob(record);
     const known = this.findJob(job);
     if (known) {
-      this.cases.follow(known, { owner: job.owner });
+      await this.cases.follow(known, { owner: job.owner });
       if (this.cases.isOwn(known)) this.alert.showCaseJob(known);
       else if (!this.cases.isOwn(known.case)) await this.refetch();
       return;
@@ -115,7 +115,7 @@ export class CaseEventManager {
   private async caseJobStatusChanged(record: JobEvent): Promise<void> {
     const job = this.mapJob(record);
     const known = this.findJob(job);
-    if (known) this.cases.follow(known, { status: job.status });
+    if (known) await this.cases.follow(known, { status: job.status });
     if (!this.cases.isOwn(job)) await this.caseJobAssigned(record);
   }
 

@@ -6,6 +6,9 @@ import { CommentTicketLineSpot } from 'core/module/comments/CommentTicketLineSpo
 import { personOf } from 'core/module/user/Person';
 import { UserDAO } from 'core/module/user/UserDAO';
 import * as _ from 'core/utils/_';
+import { HookService } from 'core/utils/HookService';
+import type { HTTPRequest } from 'core/utils/http/HTTPRequest';
+import type { HTTPResponse } from 'core/utils/http/HTTPResponse';
 import { UnsentChanges } from 'core/utils/http/UnsentChanges';
 import { Log } from 'core/utils/log/Log';
 import type { Model } from 'core/utils/model/Model';
@@ -37,6 +40,16 @@ export class CommentDAO {
   private readonly users = inject(UserDAO);
   /** The latest new text of each comment. */
   private readonly edits = new WeakMap<Comment, RequestTicket>();
+  /** The server's ids of the comments that have arrived, by request: nobody waits any more for those of an earlier start. */
+  private readonly arrived = new Map<string | undefined, unknown>();
+
+  constructor() {
+    const hooks = inject(HookService);
+    hooks.register(hooks.HOOK.OFFLINE_REQUEST_SYNCED, ({ data }: HTTPResponse, { url, options }: HTTPRequest) => {
+      if (url?.endsWith('/comments')) this.arrived.set(options?.$reqId, data);
+    });
+    hooks.register(hooks.HOOK.RESET_APP, () => this.arrived.clear());
+  }
 
   /** What the server has sent, with what it does not know yet. To be called within `loadLatest`. */
   map(records: readonly CommentRecord[] | null | undefined, thread: CommentThread): Comment[] {
@@ -106,14 +119,17 @@ export class CommentDAO {
   /** A comment that is known stays the same object: somebody may be answering it. */
   private renew(loaded: Comment[], known: readonly Comment[] = [], thread: CommentThread): Comment[] {
     return loaded.map((comment) => {
-      const same = known.find(({ id }) => id === comment.id);
+      const same = known.find((one) => (one.id ?? this.arrived.get(one.requestTicket?.$reqId)) === comment.id);
       if (!same) return comment;
-      const { author, created, message } = comment;
+      const { id, author, created, message } = comment;
       const replies = this.renew(comment.replies ?? [], same.replies, thread);
       const before = same.replies ?? [];
       const isChanged =
-        message !== same.message || replies.length !== before.length || replies.some((one) => !before.includes(one));
-      Object.assign(same, { author, created, message, replies });
+        id !== same.id ||
+        message !== same.message ||
+        replies.length !== before.length ||
+        replies.some((one) => !before.includes(one));
+      Object.assign(same, { id, author, created, message, replies });
       if (isChanged) this.save(thread, same);
       return same;
     });

@@ -62,14 +62,21 @@ export class UnsentChanges extends SessionManager<UnsentChange[]> {
   }
 
   /** Completes a record or list that has just been loaded. */
-  putBack<T extends object>(of: string, loaded: T): T {
-    for (const unsent of this.get() ?? []) {
-      if (unsent.of !== of) continue;
-      const { change, fields } = unsent;
+  putBack<T extends object>(of: string, loaded: T, changes = this.changesOf(of)): T {
+    for (const { change, fields } of changes) {
       if (Array.isArray(loaded)) addTo(loaded as Fields[], change);
       else for (const field of fields) (loaded as Fields)[field] = change[field];
     }
     return loaded;
+  }
+
+  /**
+   * Completes what the server tells by itself. Unlike the answer to a load this is never older than the arrival of a
+   * change: only what still waits counts. Nothing is waited for when nothing was changed.
+   */
+  putBackWaiting<T extends object>(of: string, news: T): T | Promise<T> {
+    const changes = this.changesOf(of);
+    return changes.length ? this.findWaiting(changes).then((waiting) => this.putBack(of, news, waiting)) : news;
   }
 
   /**
@@ -86,9 +93,20 @@ export class UnsentChanges extends SessionManager<UnsentChange[]> {
   }
 
   private async forgetSent(): Promise<void> {
-    const queued = (this.get() ?? []).filter((unsent) => !this.beingQueued.has(unsent));
-    const areWaiting = await Promise.all(queued.map(async ({ ticket }) => ticket?.isWaiting()));
-    this.remove(queued.filter((_unsent, index) => !areWaiting[index]));
+    const changes = this.get() ?? [];
+    const waiting = await this.findWaiting(changes);
+    this.remove(changes.filter((unsent) => !waiting.includes(unsent)));
+  }
+
+  private changesOf(of: string): UnsentChange[] {
+    return (this.get() ?? []).filter((unsent) => unsent.of === of);
+  }
+
+  private async findWaiting(changes: readonly UnsentChange[]): Promise<UnsentChange[]> {
+    const areWaiting = await Promise.all(
+      changes.map(async (unsent) => this.beingQueued.has(unsent) || unsent.ticket?.isWaiting()),
+    );
+    return changes.filter((_unsent, index) => areWaiting[index]);
   }
 
   private remove(gone: UnsentChange[]): void {
