@@ -24,7 +24,9 @@ describe('In the console a developer', () => {
         { provide: NFCService, useValue: { onTagScanned } },
       ],
     });
-    service(DebugPublicFunctions).addTo((tools = {}));
+    const functions = service(DebugPublicFunctions);
+    service(HookService).execute('TOAST', 'For the user before');
+    functions.addTo((tools = {}));
   });
   afterEach(() => vi.restoreAllMocks());
 

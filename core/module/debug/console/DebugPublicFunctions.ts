@@ -52,11 +52,9 @@ export class DebugPublicFunctions {
     scanTag: (tag?: string | Readable) => this.scanTag(tag),
   } satisfies Functions;
 
-  constructor() {
-    this.hooks.register(this.hooks.HOOK.TOAST, (text: string) => this.shownToasts.push(text));
-  }
-
   addTo(target: DebugObject): void {
+    // Not before: what other users were told is nobody's business.
+    this.hooks.register(this.hooks.HOOK.TOAST, (text: string) => this.shownToasts.push(text));
     Object.assign(target, { toasts: this.shownToasts, http: this.http }, this.insideZone(this.functions));
   }
 

@@ -65,6 +65,15 @@ describe("The developers' server", () => {
 
       console.error(null, 5, true);
       expect(sent().at(-1)).toEqual({ type: 'error', message: 'null\n5\ntrue' });
+
+      const foreignWindow = Object.defineProperty({}, 'frames', {
+        enumerable: true,
+        get: () => {
+          throw new Error('Blocked a frame from another origin');
+        },
+      });
+      console.error('NFC: 04A2', foreignWindow);
+      expect(sent().at(-1)).toEqual({ type: 'error', message: 'NFC: ***\n(not readable)' });
     });
 
     it('from phones only', () => {
