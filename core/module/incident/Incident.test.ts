@@ -1,9 +1,12 @@
 import { TestBed } from '@angular/core/testing';
 import { Incident } from 'core/module/incident/Incident';
 import { IncidentDAO } from 'core/module/incident/IncidentDAO';
+import { IncidentDraftStorage } from 'core/module/incident/IncidentDraftStorage';
 import { IncidentForm } from 'core/module/incident/IncidentForm';
 import { IncidentSessionStorage } from 'core/module/incident/IncidentSessionStorage';
 import { UploadIncidentImageTicketLineSpot } from 'core/module/incident/UploadIncidentImageTicketLineSpot';
+import type { FormCase } from 'core/module/task/form/FormCase';
+import { FormCaseDAO } from 'core/module/task/form/FormCaseDAO';
 import { TourPoint } from 'core/module/task/tour/TourPoint';
 import { User } from 'core/module/user/User';
 import { ZoneDAO } from 'core/module/zone/ZoneDAO';
@@ -137,6 +140,42 @@ describe('An incident', () => {
       ['form.jpg', `formcase/${formCase!.id}/formfieldcase/${field(7019).id}/image`, undefined],
       ...['1.jpg', '2.jpg', '3.jpg'].map((path) => [path, `incident/${id}/files`, 3]),
     ]);
+  });
+
+  it('that was in the queue when the app died is not sent a second time, and gets the photos that were missing', async () => {
+    server.fail({ kind: 'disconnect' });
+    const storage = service(IncidentSessionStorage);
+    const attachedPicturePaths = ['1.jpg', '2.jpg'];
+    const requestId = 'once';
+    await storage.set(new Incident({ zone: site(), type: typeOf(601), attachedPicturePaths, requestId }));
+    expect(await service(IncidentDAO).finishSaved(storage.get()!)).toBe(false);
+
+    const take = vi.spyOn(UploadIncidentImageTicketLineSpot.prototype, 'take');
+    take.mockImplementationOnce(function (this: UploadIncidentImageTicketLineSpot) {
+      return this.onResolve().then(() => never);
+    });
+    void service(IncidentDAO).saveIncident(storage.get()!);
+    await vi.waitFor(async () => expect(await queued()).toHaveLength(2), PATIENCE);
+    await restart();
+    service(HookService).execute('LOGIN_VALID');
+    expect(await service(IncidentDAO).finishSaved(storage.get()!)).toBe(true);
+    expect(storage.get()).toBeUndefined();
+    const urls = (await queued()).map(({ url }) => url!.split('/api/')[1]);
+    expect(urls).toEqual(['incidents', ...attachedPicturePaths.map(() => 'incident/{incidentCaseId}/files')]);
+  });
+
+  it('whose form was open when the session expired comes back with its entries', () => {
+    const drafts = service(IncidentDraftStorage);
+    const type = typeOf(604);
+    const formCase = service(FormCaseDAO).createCase(type!.form!);
+    const entryOf = (one: FormCase) => one.fieldCases!.find(({ field }) => field!.id === 7017)!;
+    entryOf(formCase).answer('The lock is broken');
+    drafts.keep(new Incident({ zone: site(), type, formCase }), site());
+    const draft = drafts.take(site())!;
+    expect(draft.type).toBe(type);
+    expect(service(FormCaseDAO).mapOut(draft.formCase!)).toEqual(service(FormCaseDAO).mapOut(formCase));
+    expect(entryOf(draft.formCase!).value).toBe('The lock is broken');
+    expect(drafts.take(site())).toBeUndefined();
   });
 
   it('whose id was stored by an older version gets its photos, too', async () => {

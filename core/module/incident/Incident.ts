@@ -32,6 +32,8 @@ export class Incident extends Model {
   isTimeChosen?: boolean;
   /** Hash of what it held when it was begun: whatever differs was written by the user, also before a restart. */
   begunAs?: string;
+  /** Of the request that will create it: tells after a restart whether it is in the queue. */
+  requestId?: string;
 
   constructor(parameters?: Partial<Incident>, serialized?: boolean) {
     super(SerializerMapping.Incident);

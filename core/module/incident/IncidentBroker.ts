@@ -37,7 +37,12 @@ interface IncidentPhoto {
 
 @Injectable({ providedIn: 'root' })
 export class IncidentBroker extends Broker {
-  saveIncident(data: IncidentBody, typeName?: string, attachLocation?: boolean): Promise<RequestTicket> {
+  saveIncident(
+    data: IncidentBody,
+    typeName?: string,
+    attachLocation?: boolean,
+    $reqId?: string,
+  ): Promise<RequestTicket> {
     const isAwaited = data.hasMedia || data.formId !== undefined;
     return this.httpPost('incidents', {
       data,
@@ -45,11 +50,16 @@ export class IncidentBroker extends Broker {
       matter: null,
       attachLocation,
       description: { type: 'TRACK_INCIDENT', details: typeName },
+      ...($reqId && { $reqId }),
       ...(isAwaited && { responseMapper: new SaveIncidentRM() }),
     });
   }
 
-  uploadIncidentImage(photo: IncidentPhoto, ticketLineSpot: TicketLineSpot): Promise<RequestTicket> {
+  uploadIncidentImage(
+    photo: IncidentPhoto,
+    ticketLineSpot: TicketLineSpot,
+    uniqueMarker?: string,
+  ): Promise<RequestTicket> {
     const { incidentCaseId, ...data } = photo;
     return this.httpPost('incident/{incidentCaseId}/files', {
       ids: { incidentCaseId },
@@ -61,6 +71,7 @@ export class IncidentBroker extends Broker {
       fileName: 'image.jpg',
       uploadLocale: 'UPLOADING_EVENT_IMAGE',
       ticketLineSpot,
+      uniqueMarker,
     });
   }
 

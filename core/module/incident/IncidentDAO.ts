@@ -47,6 +47,11 @@ export class IncidentDAO extends DAO {
     return this.proxy.saveIncident(incident);
   }
 
+  /** At the start of a session: whether an earlier run of the app had saved it. What was missing is done. */
+  finishSaved(incident: Incident): Promise<boolean> {
+    return this.proxy.finishSaved(incident);
+  }
+
   /** The latest at a site. */
   async getLastIncidents({ id }: Pick<Zone, 'id'>, canceller?: PromiseLike<unknown>): Promise<Incident[]> {
     return this.mapResultService(await this.broker.getLastIncidents(id, canceller));

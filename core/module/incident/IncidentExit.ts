@@ -1,12 +1,15 @@
 import { Injectable, inject } from '@angular/core';
 import type { Incident } from 'core/module/incident/Incident';
+import { IncidentDAO } from 'core/module/incident/IncidentDAO';
 import { IncidentDraftStorage } from 'core/module/incident/IncidentDraftStorage';
 import { IncidentSessionStorage } from 'core/module/incident/IncidentSessionStorage';
-import { isWritingIncident } from 'core/module/incident/isWritingIncident';
+import { isIncidentForm, isWritingIncident } from 'core/module/incident/isWritingIncident';
 import { currentZone } from 'core/module/zone/currentZone';
 import { Hash } from 'core/utils/Hash';
 import { HookService } from 'core/utils/HookService';
+import { StateService } from 'core/utils/navigation/StateService';
 import { PopupService } from 'core/utils/popup/PopupService';
+import { ToastService } from 'core/utils/toast/ToastService';
 
 /** What the user writes. */
 const CONTENT = ['amount', 'time', 'date', 'message', 'type.id', 'checkpoint.id', 'attachedPicturePaths'];
@@ -15,13 +18,17 @@ const CONTENT = ['amount', 'time', 'date', 'message', 'type.id', 'checkpoint.id'
 @Injectable({ providedIn: 'root' })
 export class IncidentExit {
   private readonly hash = inject(Hash);
+  private readonly incidents = inject(IncidentDAO);
   private readonly popups = inject(PopupService);
   private readonly session = inject(IncidentSessionStorage);
   private readonly drafts = inject(IncidentDraftStorage);
+  private readonly states = inject(StateService);
+  private readonly toasts = inject(ToastService);
 
   constructor() {
     const hooks = inject(HookService);
     hooks.register(hooks.HOOK.BEFORE_LOGOUT, () => this.keep());
+    hooks.register(hooks.HOOK.LOGIN_COMPLETE, () => void this.leaveSaved());
   }
 
   hashOf(incident: Incident): string {
@@ -44,6 +51,14 @@ export class IncidentExit {
   /** To be called by each screen of an incident when it is left: only the way between them keeps the incident. */
   forget(): void {
     if (!isWritingIncident()) void this.session.unset();
+  }
+
+  /** A killed app comes back to an incident that was in the queue, but not yet off the screen. */
+  private async leaveSaved(): Promise<void> {
+    const incident = isWritingIncident() ? this.session.get() : undefined;
+    if (!incident || !(await this.incidents.finishSaved(incident)) || !isWritingIncident()) return;
+    this.toasts.showShortToast('INCIDENT_SAVED');
+    await this.states.goBack({ fast: true, steps: isIncidentForm() ? 2 : 1 });
   }
 
   /** An expired session takes everything with it that is not in the queue. */

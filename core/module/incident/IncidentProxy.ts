@@ -7,7 +7,8 @@ import { FormCaseDAO } from 'core/module/task/form/FormCaseDAO';
 import { currentZone } from 'core/module/zone/currentZone';
 import { dayjs } from 'core/utils/helpers/dayjs';
 import { Platform } from 'core/utils/platform/Platform';
-import type { RequestTicket } from 'core/utils/sync/RequestTicket';
+import { RequestTicket } from 'core/utils/sync/RequestTicket';
+import { SyncService } from 'core/utils/sync/SyncService';
 
 /** Puts an incident into the queue, and behind it its photos. */
 @Injectable({ providedIn: 'root' })
@@ -15,25 +16,42 @@ export class IncidentProxy {
   private readonly broker = inject(IncidentBroker);
   private readonly formCases = inject(FormCaseDAO);
   private readonly platform = inject(Platform);
+  private readonly queue = inject(SyncService);
   private readonly session = inject(IncidentSessionStorage);
 
   /** Resolves when all of it is on the phone to stay. */
   async saveIncident(incident: Incident): Promise<RequestTicket> {
-    const { formCase, type } = incident;
-    const photos = this.platform.isBrowser
-      ? []
-      : incident.attachedPicturePaths.filter((path) => typeof path === 'string');
-    const body = { ...bodyOf(incident, photos.length > 0), ...(formCase && this.formCases.mapOut(formCase)) };
-    const ticket = await this.broker.saveIncident(body, type?.name, currentZone()?.caseLocationTrack.incident);
+    const { formCase, type, requestId } = incident;
+    const hasPhotos = this.photosOf(incident).length > 0;
+    const body = { ...bodyOf(incident, hasPhotos), ...(formCase && this.formCases.mapOut(formCase)) };
+    const isLocated = currentZone()?.caseLocationTrack.incident;
+    return this.finish(incident, await this.broker.saveIncident(body, type?.name, isLocated, requestId));
+  }
+
+  /** For one that the app comes back to: it may have died when only a part was in the queue. Gives whether it had. */
+  async finishSaved(incident: Incident): Promise<boolean> {
+    const { requestId: $reqId } = incident;
+    if (!$reqId || !(await this.queue.hasTaken($reqId))) return false;
+    await this.finish(incident, new RequestTicket({ $reqId }));
+    return true;
+  }
+
+  private async finish(incident: Incident, ticket: RequestTicket): Promise<RequestTicket> {
+    const { formCase } = incident;
+    const photos = this.photosOf(incident);
     if (formCase) this.formCases.uploadImageFieldCases(formCase, ticket);
     // One after the other: they arrive in the order in which they were taken.
-    for (const picturePath of photos) {
+    for (const [number, picturePath] of photos.entries()) {
       const totalPictureAmount = photos.length;
-      await new UploadIncidentImageTicketLineSpot({ ticket, picturePath, totalPictureAmount }).take();
+      await new UploadIncidentImageTicketLineSpot({ ticket, picturePath, totalPictureAmount, number }).take();
     }
     // An app that dies now must not come back to it.
     await this.session.unset();
     return ticket;
+  }
+
+  private photosOf({ attachedPicturePaths }: Incident): string[] {
+    return this.platform.isBrowser ? [] : attachedPicturePaths.filter((path) => typeof path === 'string');
   }
 }
 

@@ -9,6 +9,8 @@ import { TicketLineSpot } from 'core/utils/sync/TicketLineSpot';
 export class UploadIncidentImageTicketLineSpot extends TicketLineSpot {
   picturePath?: string;
   totalPictureAmount?: number;
+  /** Tells the photos of an incident apart. */
+  number?: number;
 
   constructor(parameters?: Partial<UploadIncidentImageTicketLineSpot>, serialized?: boolean) {
     super(SerializerMapping.UploadIncidentImageTicketLineSpot);
@@ -19,6 +21,7 @@ export class UploadIncidentImageTicketLineSpot extends TicketLineSpot {
   onResolve(created?: CreatedIncident | number): Promise<RequestTicket> {
     const incidentCaseId = typeof created === 'object' ? created.id : created;
     const photo = { incidentCaseId, file: this.picturePath!, totalAmount: this.totalPictureAmount! };
-    return service(IncidentBroker).uploadIncidentImage(photo, this);
+    const marker = this.number === undefined ? undefined : `photo ${this.number} of incident ${this.ticket?.$reqId}`;
+    return service(IncidentBroker).uploadIncidentImage(photo, this, marker);
   }
 }

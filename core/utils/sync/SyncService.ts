@@ -150,6 +150,13 @@ export class SyncService {
     return replies?.has(reqId) ? (await replies.get(reqId))?.data : undefined;
   }
 
+  /** By the id of the request. One that was sent is known as long as its reply is kept. */
+  async hasTaken(reqId: string): Promise<boolean> {
+    const { queue } = this;
+    await queue?.load().catch(() => undefined);
+    return !!queue && (!!queue.rows.index.find(reqId) || queue.rows.replies.has(reqId));
+  }
+
   /** By the id of the request: it goes out also when the app ends now. */
   isStored(reqId: string): boolean {
     const rows = this.queue?.rows;

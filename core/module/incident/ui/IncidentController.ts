@@ -23,6 +23,7 @@ import { CheckPointDAO } from 'core/module/scannable/checkpoint/CheckPointDAO';
 import { TourService } from 'core/module/task/tour/TourService';
 import type { Zone } from 'core/module/zone/Zone';
 import { ZoneDAO } from 'core/module/zone/ZoneDAO';
+import * as _ from 'core/utils/_';
 import { BackButtonService } from 'core/utils/BackButtonService';
 import { Image } from 'core/utils/camera/Image';
 import { PictureService } from 'core/utils/camera/PictureService';
@@ -150,6 +151,7 @@ export class IncidentController {
 
   setType(chosen: SelectEntry | undefined): void {
     const type = this.initialZone?.incidentTypes.find(({ id }) => id === chosen?.id);
+    if (type !== this.incident.type) this.incident.formCase = undefined; // the entries of another form
     this.incident.type = type;
     this.persist();
     void this.typeForm.fetch(type);
@@ -197,7 +199,7 @@ export class IncidentController {
     // It may be one of another site: a beacon on the way, or a scan while the last incident was written.
     const scanned = this.checkpoints.getLastScanned();
     const isHere = zone?.checkpoints.some(({ id }) => id === scanned?.id);
-    const incident = new Incident({ zone, checkpoint: isHere ? scanned : undefined });
+    const incident = new Incident({ zone, checkpoint: isHere ? scanned : undefined, requestId: _.randomString() });
     const { oTourCase: tourCase, oZone } = this.tour;
     if (tourCase) {
       const tourpoint = tourCase.currentTourPointCase?.tourPoint;
