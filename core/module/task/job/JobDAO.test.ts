@@ -9,6 +9,7 @@ import { Tour } from 'core/module/task/tour/Tour';
 import { TourPoint } from 'core/module/task/tour/TourPoint';
 import { Zone } from 'core/module/zone/Zone';
 import { ZoneDAO } from 'core/module/zone/ZoneDAO';
+import { UnsentChanges } from 'core/utils/http/UnsentChanges';
 import { RequestTicket } from 'core/utils/sync/RequestTicket';
 import { service } from 'core/utils/service';
 import { testStorage } from 'core/utils/storage/testing/storage';
@@ -32,6 +33,7 @@ beforeEach(() => {
     providers: [
       ...testStorage({ user: () => ({ id: 7 }) }),
       { provide: JobBroker, useValue: { setToDone: take, setToNotDone: take } },
+      { provide: UnsentChanges, useValue: { keep: (_of: string, _mark: object, report: unknown) => report } },
       { provide: ZoneDAO, useValue: { getCurrent: () => zone, update: () => Promise.resolve() } },
     ],
   });

@@ -1,10 +1,12 @@
 import { Injectable, inject } from '@angular/core';
 import type { CheckPoint, Place } from 'core/module/scannable/checkpoint/CheckPoint';
+import type { Occurrence } from 'core/module/schedule/Occurrence';
 import { ScheduleDAO } from 'core/module/schedule/ScheduleDAO';
 import { ScheduleRule } from 'core/module/schedule/ScheduleRule';
 import { ShiftDAO } from 'core/module/shifts/ShiftDAO';
 import { FormDAO } from 'core/module/task/form/FormDAO';
 import { Job } from 'core/module/task/job/Job';
+import { JobCase } from 'core/module/task/job/JobCase';
 import { JobBroker, type JobMark } from 'core/module/task/job/JobBroker';
 import type { JobRecord } from 'core/module/task/job/JobRecord';
 import { TaskBucket } from 'core/module/task/TaskBucket';
@@ -14,11 +16,20 @@ import type { TourPoint } from 'core/module/task/tour/TourPoint';
 import type { Zone } from 'core/module/zone/Zone';
 import { ZoneDAO } from 'core/module/zone/ZoneDAO';
 import { DAO } from 'core/utils/http/DAO';
+import { UnsentChanges } from 'core/utils/http/UnsentChanges';
 import { Log } from 'core/utils/log/Log';
 import { service } from 'core/utils/service';
 import type { RequestTicket } from 'core/utils/sync/RequestTicket';
 import { CURRENT_USER } from 'core/utils/tokens/CURRENT_USER';
 import { ScheduleType } from 'core/utils/timer/ScheduleType';
+
+/** A report that is on its way to the server. */
+interface UnsentMark {
+  /** In ms since 1970. */
+  time: number;
+  /** How often the job was done in its window by then. */
+  count: number;
+}
 
 /** The jobs of sites and checkpoints. */
 @Injectable({ providedIn: 'root' })
@@ -29,6 +40,7 @@ export class JobDAO extends DAO {
   private readonly log = inject(Log);
   private readonly schedules = inject(ScheduleDAO);
   private readonly shifts = inject(ShiftDAO);
+  private readonly unsent = inject(UnsentChanges);
 
   /** Without places the job keeps those of the record. */
   map(record: JobRecord, zones?: Place[], checkpoints?: Place[]): Job {
@@ -43,7 +55,7 @@ export class JobDAO extends DAO {
       assignment: { zones: assignment?.zones ?? [], checkpoints: assignment?.checkpoints ?? [] },
       scheduleType: ScheduleType.ZONE,
       scheduleRules: scheduleRules?.map((rule) => new ScheduleRule(rule)),
-      schedule: this.schedules.mapOccurrences({ id, type: 'jobs' }, occurrences),
+      schedule: this.addUnsentMarks(id, this.schedules.mapOccurrences({ id, type: 'jobs' }, occurrences)),
     });
     job.cases = this.history.find(job);
     job.applyShiftCases(this.shifts.getNext());
@@ -107,7 +119,8 @@ export class JobDAO extends DAO {
   async keepDone(job: Job, report: Promise<RequestTicket>): Promise<RequestTicket> {
     const users = service(CURRENT_USER);
     const userId = users.getCurrent()?.id;
-    const ticket = await report;
+    const mark: UnsentMark = { time: Date.now(), count: job.prevOccurrence?.cases?.length ?? 0 };
+    const ticket = await (mark.count ? this.unsent.keep(marksOf(job.id), mark, report) : report);
     const isHisSession = userId !== undefined && users.getCurrent()?.id === userId;
     if (!isHisSession || !ticket.isStored()) return ticket;
     const zones = service(ZoneDAO);
@@ -116,6 +129,21 @@ export class JobDAO extends DAO {
     if (job.occurrence) void zones.update(job.occurrence);
     return ticket;
   }
+
+  /** Of a site that is loaded before the server knows of them. Otherwise the guard would do the job again. */
+  private addUnsentMarks(id: number, windows: Occurrence[] | undefined): Occurrence[] | undefined {
+    for (const { time, count } of this.unsent.putBack(marksOf(id), [] as UnsentMark[])) {
+      const age = time - Date.now();
+      const window = windows?.find(({ start = 0, end = 0 }) => start <= age && age < end);
+      const known = window?.cases?.length ?? 0;
+      if (window && count > known) window.cases = Array.from({ length: count }, () => new JobCase());
+    }
+    return windows;
+  }
+}
+
+function marksOf(jobId: number | undefined): string {
+  return `marks of job ${jobId}`;
 }
 
 function markOf(job: Job, { zone, checkpoint, tour, tourPoint }: Record<string, { id?: number } | undefined>): JobMark {

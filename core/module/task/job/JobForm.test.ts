@@ -242,9 +242,11 @@ it('A form that was begun here stays as it was left when its site is loaded, wha
   const value = (id: number) =>
     server.company.jobCases[0].formCase!.fields.find(({ fieldId }) => fieldId === id)!.value;
   await vi.waitFor(() => expect([value(TEXT), value(LAMPS)]).toEqual(['two', 2]), PATIENCE);
-  await reload();
+  await vi.waitFor(async () => {
+    await reload(); // the answer may still be on its way
+    expect(openCases().map(({ id }) => id)).toEqual([server.company.jobCases[0].id]);
+  }, PATIENCE);
   expect(shown()).toEqual([['', 'two', 2]]);
-  expect(openCases()[0].id).toBe(server.company.jobCases[0].id);
 });
 
 it('What was done when the app was killed is open again as long as its report is not in the queue', async () => {
@@ -266,6 +268,38 @@ it('What was done when the app was killed is open again as long as its report is
   await finish();
   await restart();
   expect(timesDone()).toEqual([1, 1]);
+});
+
+it('What was done in its window is not to be done again when its site is loaded before the server knows', async () => {
+  vi.spyOn(service(ZoneSyncService), 'sync').mockResolvedValue();
+  const [once, twice] = [1, 2].map((amount) => {
+    const job = { ...server.company.jobs.find(({ id }) => id === DEFECTS)!, id: 450 + amount, formId: undefined };
+    server.company.jobs.push({ ...job, schedule: { everyMinutes: 1440, openMinutes: 1440, amount } });
+    return job.id;
+  });
+  const find = (wanted: number) => site().jobs!.tasks.find(({ id }) => id === wanted) as Job;
+  const reload = async () => {
+    await service(ZoneDAO).unsetCurrent();
+    await restart();
+    await open();
+    return [once, twice].map((id) => [
+      site().jobs!.available.all.includes(find(id)),
+      find(id).occurrence?.cases?.length,
+    ]);
+  };
+  await open();
+  const mend = server.fail({ kind: 'disconnect', route: 'jobcase/*/done' });
+  for (const id of [once, twice]) await service(JobDAO).setToDone(find(id), site());
+  // The first one waits for its next window.
+  const expected = [
+    [false, 0],
+    [true, 1],
+  ];
+  expect(await reload()).toEqual(expected);
+  mend();
+  const isKnown = (id: number) => server.company.jobCases.some(({ jobId }) => jobId === id);
+  await vi.waitFor(() => expect([once, twice].every(isKnown)).toBe(true), PATIENCE);
+  expect(await reload()).toEqual(expected);
 });
 
 it('On a full phone nobody reads that his form is saved', async () => {
