@@ -15,6 +15,7 @@ afterEach(() => app.close());
 it('On an admin device a developer stores a test user, who is filled in after the restart', async () => {
   app = await startApp();
   const { page, server, faults } = app;
+  await grantEverything(page); // or the phone's set-up covers the dialog
   server.company.deviceSettings[GUARD_ID] = { ...usualDeviceSettings(), admin: true };
   await logIn(page);
   await page.click('app-header [aria-expanded]');

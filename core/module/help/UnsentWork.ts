@@ -19,20 +19,29 @@ export class UnsentWork {
   private readonly time = inject(Time);
   private readonly unwritten = inject(UnwrittenRequests);
 
-  /** A phone whose databases do not answer needs the reset all the more: it is not held up. */
+  /**
+   * Also true when it cannot be found out: a warning too many costs a question, one too few somebody's work. A phone
+   * whose databases do not answer needs the reset all the more, and is not held up.
+   */
   exists(): Promise<boolean> {
-    return Promise.race([this.search(), this.time.delay(LONGEST_SEARCH_MS).then(() => false)]);
+    return Promise.race([this.search(), this.time.delay(LONGEST_SEARCH_MS).then(() => true)]);
   }
 
   private async search(): Promise<boolean> {
+    const users = new Set(Object.keys(localStorage).flatMap((key) => RECORD_OF_USER.exec(key)?.[1] ?? []));
+    const found = await Promise.all([
+      this.isFound(() => !!this.scans.get()?.length),
+      ...[...users].map((id) => this.isFound(() => this.hasRequests(Number(id)))),
+    ]);
+    return found.includes(true);
+  }
+
+  private async isFound(look: () => boolean | Promise<boolean>): Promise<boolean> {
     try {
-      if (this.scans.get()?.length) return true;
-      const users = new Set(Object.keys(localStorage).flatMap((key) => RECORD_OF_USER.exec(key)?.[1] ?? []));
-      const found = await Promise.all([...users].map((id) => this.hasRequests(Number(id))));
-      return found.includes(true);
+      return await look();
     } catch (error) {
-      this.log.warn('Unsent requests not found out', error);
-      return false;
+      void this.log.warn('Unsent work not readable', error);
+      return true;
     }
   }
 

@@ -58,6 +58,8 @@ describe('The reset of the app', () => {
       new HTTPRequest({ method: 'POST', url: 'https://x/incident', options: new HTTPReqOptions(options) }),
     );
 
+  const iterate = () => vi.spyOn(SyncRequestIndexedUserStorage.prototype, 'iterate');
+
   it('leaves nothing, and starts the app anew also when the databases stay', async () => {
     clean.mockRejectedValueOnce(new Error('locked'));
     const reset = service(AppReset).ask();
@@ -79,6 +81,8 @@ describe('The reset of the app', () => {
     ['what the app sends by itself', () => queue({}), false],
     ["a user's incident", () => queue({ description: { type: 'INCIDENT' } }), true],
     ['a scan without a login', () => service(OfflineModeStorage).set([{ classifier: 'AA' }]), true],
+    ['a queue that cannot be read', () => iterate().mockRejectedValueOnce(new Error('damaged')), true],
+    ['a queue that does not answer', () => iterate().mockReturnValueOnce(new Promise(() => undefined)), true],
   ])('warns of unsent work: %s', async (_what, prepare, warned) => {
     await prepare();
     void service(AppReset).ask();

@@ -12,9 +12,6 @@ type Level = (typeof LEVELS)[number];
 
 const MIRRORING = 'sends a line of the console';
 
-/** What the tag reader writes. Whoever hands out identity cards scans them while he is logged in. */
-const SCANNED_ID = /^(NFC|Rejecting \w+ scan): .*/s;
-
 /** Shows the console of a phone to developers who do not have it at hand. */
 @Injectable({ providedIn: 'root' })
 export class DebugRemoteLog {
@@ -54,7 +51,7 @@ export class DebugRemoteLog {
   }
 
   private textOf(part: unknown): string {
-    if (typeof part === 'string') return maskSecrets(part).replace(SCANNED_ID, '$1: ***');
+    if (typeof part === 'string') return maskSecrets(part);
     if (typeof part === 'number' || typeof part === 'boolean') return String(part);
     try {
       return this.compressor.compress(part instanceof Error ? part : withoutSecrets(part));

@@ -72,8 +72,8 @@ describe("The developers' server", () => {
           throw new Error('Blocked a frame from another origin');
         },
       });
-      console.error('NFC: 04A2', foreignWindow);
-      expect(sent().at(-1)).toEqual({ type: 'error', message: 'NFC: ***\n(not readable)' });
+      console.error('Frame', foreignWindow);
+      expect(sent().at(-1)).toEqual({ type: 'error', message: 'Frame\n(not readable)' });
     });
 
     it('from phones only', () => {
