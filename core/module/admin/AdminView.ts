@@ -7,7 +7,6 @@ import type { MenuEntry } from 'core/module/start/menu';
 import { TimeClockStorage } from 'core/module/timeclock/TimeClockStorage';
 import { UserDAO } from 'core/module/user/UserDAO';
 import { MenuList } from 'core/utils/lists/MenuList';
-import { Screens } from 'core/utils/navigation/Screens';
 import { State } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
 import { PopupService } from 'core/utils/popup/PopupService';
@@ -27,7 +26,6 @@ export class AdminView {
   readonly isAdmin = !!this.oUser?.permissions?.admin;
   private readonly logoutPrompt = inject(LogoutSyncPrompt);
   private readonly popups = inject(PopupService);
-  private readonly screens = inject(Screens);
   private readonly states = inject(StateService);
   private readonly timeClock = inject(TimeClockStorage);
   private readonly toasts = inject(ToastService);
@@ -37,8 +35,7 @@ export class AdminView {
     const timeClock = this.timeClockEnabled
       ? ({ label: 'DEACTIVATE_TIME_CLOCK', note: 'ACTIVATED' } as const)
       : ({ label: 'ACTIVATE_TIME_CLOCK', note: 'DEACTIVATED' } as const);
-    const built = ADMIN_MENU.filter(({ screen }) => this.screens.isBuilt(screen));
-    return [...built, { ...timeClock, screen: State.TIME_CLOCK, icon: timeOutline }];
+    return [...ADMIN_MENU, { ...timeClock, screen: State.TIME_CLOCK, icon: timeOutline }];
   }
 
   open({ screen }: MenuEntry): void {

@@ -6,6 +6,8 @@ import { scrollerOf } from 'core/utils/scrollerOf';
 /** A screen full, however many lists stand on it. The others are drawn on the next frames: nothing freezes then. */
 const AT_ONCE = 8;
 const FRAME_MS = 10;
+/** Entries that get their place in one frame: a thousand at once would freeze a slow phone. */
+const NEW_PLACES = 200;
 /** For what the user looks at already: empty places are worse than a slower frame. */
 const SEEN_MS = 40;
 /** Drawn before it is scrolled to. */
@@ -26,12 +28,16 @@ export class LongList<T extends object> implements DoCheck, OnDestroy {
   @Input() set longListShow(entry: T | null | undefined) {
     this.wanted = entry;
   }
+  /** For many hundred entries that are seen from the first one on: the others get their place frame by frame. */
+  @Input() longListInSteps = false;
   private readonly container = inject(ViewContainerRef);
   private readonly template = inject<TemplateRef<ListContext<T>>>(TemplateRef);
   private readonly zone = inject(NgZone);
   private readonly onScroll = () => this.plan();
   private readonly resize = new ResizeObserver(this.onScroll);
   private places: ListPlace<T>[] = [];
+  /** With `inSteps`, so many entries may have a place by now. */
+  private room = NEW_PLACES;
   /** All places with a view, the ones drawn last at the end. */
   private readonly viewed = new Set<ListPlace<T>>();
   private wanted?: T | null;
@@ -46,7 +52,7 @@ export class LongList<T extends object> implements DoCheck, OnDestroy {
 
   /** Whoever owns the list changes it in place. */
   ngDoCheck(): void {
-    const entries = this.longListOf ?? [];
+    const entries = this.withRoom(this.longListOf ?? []);
     if (entries.length !== this.places.length || entries.some((entry, i) => entry !== this.places[i].entry)) {
       this.change(() => this.arrange(entries));
       for (const place of this.near(0).slice(0, leftAtOnce)) this.drawAtOnce(place);
@@ -60,6 +66,14 @@ export class LongList<T extends object> implements DoCheck, OnDestroy {
     this.scroller?.removeEventListener('scroll', this.onScroll);
     this.resize.disconnect();
     for (const { view } of this.viewed) view?.destroy();
+  }
+
+  /** Who has scrolled keeps what he looks at; otherwise a long list grows below the view. */
+  private withRoom(entries: readonly T[]): readonly T[] {
+    if (!this.longListInSteps) return entries;
+    const isAnywhere = this.room < entries.length && (this.wanted || this.scroller?.scrollTop);
+    if (isAnywhere || this.room > entries.length) this.room = Math.max(entries.length, NEW_PLACES);
+    return this.room < entries.length ? entries.slice(0, this.room) : entries;
   }
 
   private get anchor(): Node {
@@ -95,6 +109,8 @@ export class LongList<T extends object> implements DoCheck, OnDestroy {
   /** Draws what has come near the view, and takes away what is far. */
   private look(): void {
     if (!this.scroller?.clientHeight) return; // Another screen is shown.
+    const isCut = this.longListInSteps && this.room < (this.longListOf?.length ?? 0);
+    if (isCut) this.zone.run(() => (this.room += NEW_PLACES));
     if (this.wanted) this.scrollToWanted();
     const seen = this.near(0).filter(({ isDrawn }) => !isDrawn);
     const ahead = this.near(AHEAD_PX).filter((place) => !place.isDrawn && !seen.includes(place));

@@ -1,13 +1,12 @@
 import { Component, inject } from '@angular/core';
 import { IonButton, IonContent } from '@ionic/angular';
-import { AdminActions, refusalOf } from 'core/module/admin/AdminActions';
+import { AdminActions } from 'core/module/admin/AdminActions';
 import { onTag } from 'core/module/admin/tags/onTag';
 import { HeaderTitleElement } from 'core/module/header/HeaderTitleElement';
 import { KeyDAO } from 'core/module/scannable/key/KeyDAO';
 import type { KeyRecord } from 'core/module/scannable/key/KeyRecord';
 import { StateService } from 'core/utils/navigation/StateService';
 import { NfcInfo } from 'core/utils/nfc/NfcInfo';
-import { PopupService } from 'core/utils/popup/PopupService';
 import type { KeyOrText } from 'core/utils/translation/translate';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
@@ -35,7 +34,6 @@ export class AdminKeyController {
   bSaving = false;
   private readonly actions = inject(AdminActions);
   private readonly keys = inject(KeyDAO);
-  private readonly popups = inject(PopupService);
   private readonly states = inject(StateService);
 
   constructor() {
@@ -62,10 +60,6 @@ export class AdminKeyController {
       key.identifier = tagId;
       this.keys.updateKey(key);
       await this.actions.finish(success);
-    } catch (error) {
-      if (refusalOf(error) === 'DUPLICATE') {
-        void this.popups.create({ isAlert: true, titleI18n: 'TAG_ALREADY_IN_USE' });
-      }
     } finally {
       this.bSaving = false;
     }

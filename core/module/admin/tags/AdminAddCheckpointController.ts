@@ -1,6 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular';
-import { AdminActions, nothingIfUnknown, refusalOf } from 'core/module/admin/AdminActions';
+import { AdminActions, nothingIfUnknown } from 'core/module/admin/AdminActions';
 import { AddCheckpointDialog } from 'core/module/admin/tags/AddCheckpointDialog';
 import { CheckPointInfoModal } from 'core/module/admin/tags/CheckPointInfoModal';
 import { onTag } from 'core/module/admin/tags/onTag';
@@ -12,7 +12,6 @@ import type { Zone } from 'core/module/zone/Zone';
 import { ModalService } from 'core/utils/modal/ModalService';
 import { StateService } from 'core/utils/navigation/StateService';
 import { NfcInfo } from 'core/utils/nfc/NfcInfo';
-import { PopupService } from 'core/utils/popup/PopupService';
 import { Time } from 'core/utils/time/Time';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
@@ -40,7 +39,6 @@ export class AdminAddCheckpointController {
   private readonly checkpoints = inject(CheckPointDAO);
   private readonly info = inject(CheckPointInfoModal);
   private readonly modals = inject(ModalService);
-  private readonly popups = inject(PopupService);
   private readonly scannables = inject(ScannableDAO);
   private readonly states = inject(StateService);
   private readonly time = inject(Time);
@@ -59,32 +57,21 @@ export class AdminAddCheckpointController {
 
   async onTag(classifier: string): Promise<void> {
     const tag = (this.oTag = new Tag({ classifier, parent: this.oZone }));
-    try {
-      const known = await this.actions.ask((canceller) =>
-        this.scannables.get(classifier, canceller).catch(nothingIfUnknown),
-      );
-      if (this.oTag !== tag) return;
-      if (known instanceof Tag) this.info.show(known, 'TAG_ALREADY_IN_USE');
-      else this.askForName();
-    } catch {
-      // The user was told, and scans it again.
-    }
+    const answer = await this.actions.send(async (canceller) => {
+      return { known: await this.scannables.get(classifier, canceller).catch(nothingIfUnknown) };
+    });
+    if (!answer || this.oTag !== tag) return;
+    if (answer.known instanceof Tag) this.info.show(answer.known, 'TAG_ALREADY_IN_USE');
+    else this.askForName();
   }
 
   /** The dialog stays open, with what was typed, until the server has the checkpoint. */
   async saveTagInfo(): Promise<void> {
     const { oTag: tag } = this;
     if (!tag || this.time.tempLock()) return;
-    try {
-      if (!(await this.actions.change((canceller) => this.checkpoints.register(tag, canceller)))) return;
-      this.actions.tellSuccess('TAG_REGISTERED');
-      this.modals.close({ name: DIALOG });
-    } catch (error) {
-      // Also when the answer to an earlier try was lost.
-      if (refusalOf(error) === 'DUPLICATE') {
-        void this.popups.create({ isAlert: true, titleI18n: 'TAG_ALREADY_IN_USE' });
-      }
-    }
+    if (!(await this.actions.change((canceller) => this.checkpoints.register(tag, canceller)))) return;
+    this.actions.tellSuccess('TAG_REGISTERED');
+    this.modals.close({ name: DIALOG });
   }
 
   private askForName(): void {

@@ -2,7 +2,7 @@ import { Component, inject } from '@angular/core';
 import { IonContent, IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { radioOutline } from 'ionicons/icons';
-import { AdminActions, refusalOf } from 'core/module/admin/AdminActions';
+import { AdminActions } from 'core/module/admin/AdminActions';
 import type { SwapParams } from 'core/module/admin/tags/AdminSwapCheckPointsPreloader';
 import { onTag } from 'core/module/admin/tags/onTag';
 import { SwapCheckpointDialog } from 'core/module/admin/tags/SwapCheckpointDialog';
@@ -11,12 +11,10 @@ import { CheckPointDAO } from 'core/module/scannable/checkpoint/CheckPointDAO';
 import type { Tag } from 'core/module/scannable/checkpoint/tag/Tag';
 import { LongList } from 'core/utils/lists/LongList';
 import { TapRow } from 'core/utils/lists/TapRow';
-import { Log } from 'core/utils/log/Log';
 import { ModalService } from 'core/utils/modal/ModalService';
 import { StateService } from 'core/utils/navigation/StateService';
 import { NFCService } from 'core/utils/nfc/NFCService';
 import { Platform } from 'core/utils/platform/Platform';
-import { PopupService } from 'core/utils/popup/PopupService';
 import { ToastService } from 'core/utils/toast/ToastService';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
@@ -36,10 +34,8 @@ export class AdminSwapCheckpointController {
   private readonly actions = inject(AdminActions);
   private readonly checkpoints = inject(CheckPointDAO);
   private readonly isIOS = inject(Platform).isIOS;
-  private readonly log = inject(Log);
   private readonly modals = inject(ModalService);
   private readonly nfc = inject(NFCService);
-  private readonly popups = inject(PopupService);
   private readonly states = inject(StateService);
   private readonly toasts = inject(ToastService);
 
@@ -68,13 +64,8 @@ export class AdminSwapCheckpointController {
   async onTag(tagId: string): Promise<void> {
     const checkpoint = this.selectedCheckpoint;
     if (!checkpoint) return this.toasts.showLongToast('SELECT_NFC_TAG_FIRST');
-    try {
-      if (!(await this.actions.change((canceller) => this.checkpoints.swap(checkpoint, tagId, canceller)))) return;
-      this.toasts.showLongToast('TAG_WAS_SWAPPED_SUCCESSFULLY');
-      this.modals.close({ name: DIALOG });
-    } catch (error) {
-      if (refusalOf(error) !== 'DUPLICATE') this.log.error('The tag was not exchanged', error);
-      else void this.popups.create({ isAlert: true, titleI18n: 'TAG_ALREADY_IN_USE' });
-    }
+    if (!(await this.actions.change((canceller) => this.checkpoints.swap(checkpoint, tagId, canceller)))) return;
+    this.toasts.showLongToast('TAG_WAS_SWAPPED_SUCCESSFULLY');
+    this.modals.close({ name: DIALOG });
   }
 }

@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import { nothingIfUnknown } from 'core/module/admin/AdminActions';
 import { CheckPoint, type Place } from 'core/module/scannable/checkpoint/CheckPoint';
 import { CheckPointDAO } from 'core/module/scannable/checkpoint/CheckPointDAO';
 import { CircularGeoFence } from 'core/module/scannable/checkpoint/geofence/CircularGeoFence';
@@ -8,8 +9,6 @@ import type { TourPoint } from 'core/module/task/tour/TourPoint';
 import { TourPointDAO } from 'core/module/task/tour/TourPointDAO';
 import * as _ from 'core/utils/_';
 import type { Position } from 'core/utils/geolocation/Position';
-import { HTTPReject } from 'core/utils/http/HTTPReject';
-import { HTTPResponseCode } from 'core/utils/http/HTTPResponseCode';
 
 type Canceller = PromiseLike<unknown>;
 
@@ -22,14 +21,8 @@ export class TourPointEditor {
 
   /** A tag that is no checkpoint yet becomes one together with its tour point, also a key's or somebody's card. */
   async checkPointOf(tagId: string, parent: Place | undefined, canceller?: Canceller): Promise<CheckPoint> {
-    const tag = new Tag({ classifier: tagId, parent });
-    try {
-      const found = await this.scannables.get(tagId, canceller);
-      return found instanceof CheckPoint ? found : tag;
-    } catch (error) {
-      if (error instanceof HTTPReject && error.stack === HTTPResponseCode.ERROR.REQUESTED_NOT_FOUND) return tag;
-      throw error;
-    }
+    const found = await this.scannables.get(tagId, canceller).catch(nothingIfUnknown);
+    return found instanceof CheckPoint ? found : new Tag({ classifier: tagId, parent });
   }
 
   /** A checkpoint that the server does not know yet is called like its tour point. */

@@ -78,8 +78,8 @@ export class AdminUserController {
     this.bSaving = true;
     try {
       await work(user);
-    } catch {
-      // The user was told, and the screen waits for the next card.
+    } catch (error) {
+      this.actions.tellFailure(error);
     } finally {
       this.bSaving = false;
     }
@@ -95,7 +95,7 @@ export class AdminUserController {
 
   private async assign(user: User, tagId: string, success: KeyOrText): Promise<void> {
     const { id } = user;
-    if (!(await this.actions.change((canceller) => this.users.assignTagToUser({ id, tagId }, canceller)))) return;
+    if (!(await this.actions.ask((canceller) => this.users.assignTagToUser({ id, tagId }, canceller)))) return;
     user.tagId = tagId;
     await this.actions.finish(success);
   }

@@ -3,6 +3,7 @@ import type { User } from 'core/module/user/User';
 import { UserDAO } from 'core/module/user/UserDAO';
 import { HookService } from 'core/utils/HookService';
 import { ControllerPreloader } from 'core/utils/navigation/ControllerPreloader';
+import { Time } from 'core/utils/time/Time';
 
 export interface AdminUsersParams {
   users?: User[] | null;
@@ -15,6 +16,7 @@ export interface AdminUsersParams {
 @Injectable({ providedIn: 'root' })
 export class AdminUsersPreloader extends ControllerPreloader<AdminUsersParams> {
   private readonly dao = inject(UserDAO);
+  private readonly time = inject(Time);
   /** For the way back. */
   private loaded?: User[];
 
@@ -31,7 +33,9 @@ export class AdminUsersPreloader extends ControllerPreloader<AdminUsersParams> {
 
   protected override async forward(canceller: Promise<void>, params: AdminUsersParams): Promise<unknown> {
     this.loaded = params.users = undefined;
-    return (params.users = await this.known(canceller));
+    params.users = await this.known(canceller);
+    await this.time.delay(); // a thousand users have kept a slow phone busy: it may breathe before it draws them
+    return params.users;
   }
 
   protected override async back(canceller: Promise<void>, params: AdminUsersParams): Promise<void> {

@@ -1,8 +1,8 @@
 import { Component, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { IonButton, IonContent, IonFooter, IonIcon } from '@ionic/angular';
+import { AdminActions } from 'core/module/admin/AdminActions';
 import { askBeforeLeaving } from 'core/module/admin/tours/askBeforeLeaving';
-import { sendNow } from 'core/module/admin/tours/sendNow';
 import { type TourDraft, TourEditor, without } from 'core/module/admin/tours/TourEditor';
 import { HeaderTitleElement } from 'core/module/header/HeaderTitleElement';
 import type { Place } from 'core/module/scannable/checkpoint/CheckPoint';
@@ -42,6 +42,7 @@ interface TourEditParams extends ZonesParams {
   templateUrl: './AdminTourEditView.html',
 })
 export class AdminTourEditView {
+  private readonly actions = inject(AdminActions);
   private readonly editor = inject(TourEditor);
   private readonly states = inject(StateService);
   private readonly time = inject(Time);
@@ -81,7 +82,7 @@ export class AdminTourEditView {
     const zones = [...chosen, ...without(this.current, this.zones)].map(({ id, name }) => ({ id, name }));
     const draft = { ...this.draft, zones };
     const { tour } = this;
-    const id = await sendNow(async (canceller) => {
+    const id = await this.actions.send(async (canceller) => {
       if (!tour) return this.editor.create(draft, canceller);
       await this.editor.change(tour, draft, canceller);
       return tour.id;

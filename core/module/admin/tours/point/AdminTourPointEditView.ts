@@ -3,10 +3,10 @@ import { FormsModule } from '@angular/forms';
 import { IonButton, IonContent, IonFooter } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { flag, flagOutline, map, mapOutline } from 'ionicons/icons';
+import { AdminActions } from 'core/module/admin/AdminActions';
 import { askBeforeLeaving } from 'core/module/admin/tours/askBeforeLeaving';
 import { AdminEditGeoFence } from 'core/module/admin/tours/geofence/AdminEditGeoFence';
 import type { TourPointParams } from 'core/module/admin/tours/point/AdminTourPointView';
-import { sendNow } from 'core/module/admin/tours/sendNow';
 import { TourPointEditor } from 'core/module/admin/tours/TourPointEditor';
 import { HeaderTitleElement } from 'core/module/header/HeaderTitleElement';
 import type { CheckPoint } from 'core/module/scannable/checkpoint/CheckPoint';
@@ -20,10 +20,8 @@ import { SingleChoice } from 'core/utils/forms/select/SingleChoice';
 import { Position } from 'core/utils/geolocation/Position';
 import { State } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
-import { VibrationService } from 'core/utils/phone/VibrationService';
 import { type Tab, TabBar } from 'core/utils/tabs/TabBar';
 import { Time } from 'core/utils/time/Time';
-import { ToastService } from 'core/utils/toast/ToastService';
 import { translate } from 'core/utils/translation/translate';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
@@ -53,11 +51,10 @@ interface TourPointEditParams extends TourPointParams {
   templateUrl: './AdminTourPointEditView.html',
 })
 export class AdminTourPointEditView {
+  private readonly actions = inject(AdminActions);
   private readonly editor = inject(TourPointEditor);
   private readonly states = inject(StateService);
   private readonly time = inject(Time);
-  private readonly toasts = inject(ToastService);
-  private readonly vibration = inject(VibrationService);
   private readonly params = this.states.getParams<TourPointEditParams>();
   readonly tour = this.params.tour;
   /** The one that the screen below shows; nothing for a new one. */
@@ -101,14 +98,12 @@ export class AdminTourPointEditView {
     }
     if (this.time.tempLock(draft.$s.h)) return;
     draft.flexibleOrder = this.orderSelection?.ref === true;
-    const isSaved = await sendNow(async (canceller) => {
+    const isSaved = await this.actions.change(async (canceller) => {
       if (tourPoint) await this.editor.change(tourPoint, draft, position, canceller);
       else await this.editor.create(draft, canceller);
-      return true;
     });
     if (!isSaved) return;
-    this.toasts.showShortToast('SAVING_SUCCESS');
-    this.vibration.short();
+    this.actions.tellSuccess('SAVING_SUCCESS');
     if (tourPoint) await this.states.goBack({ fast: true, params: { tourPoint } });
     else await this.states.go(State.ADMIN_TOUR, { id: draft.tour?.id, tab: 1, reloadCases: true }, { fast: true });
   }

@@ -1,9 +1,9 @@
 import { Component, inject } from '@angular/core';
 import { IonContent, IonFooter } from '@ionic/angular';
+import { AdminActions } from 'core/module/admin/AdminActions';
 import { deletionOf } from 'core/module/admin/tours/deletionOf';
 import { EditBar } from 'core/module/admin/tours/EditBar';
 import { tourPointFacts } from 'core/module/admin/tours/facts';
-import { sendNow } from 'core/module/admin/tours/sendNow';
 import { HeaderTitleElement } from 'core/module/header/HeaderTitleElement';
 import type { TourPoint } from 'core/module/task/tour/TourPoint';
 import { TourPointDAO } from 'core/module/task/tour/TourPointDAO';
@@ -11,6 +11,7 @@ import { type Fact, FactList } from 'core/utils/lists/FactList';
 import { State } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
 import { PopupService } from 'core/utils/popup/PopupService';
+
 export interface TourPointParams {
   tourPoint?: TourPoint | null;
   /** All of the tour that are geofences. */
@@ -32,6 +33,7 @@ export interface TourPointParams {
   `,
 })
 export class AdminTourPointView {
+  private readonly actions = inject(AdminActions);
   private readonly points = inject(TourPointDAO);
   private readonly popups = inject(PopupService);
   private readonly states = inject(StateService);
@@ -55,7 +57,7 @@ export class AdminTourPointView {
   async confirmDeletion(): Promise<void> {
     const { tourPoint } = this;
     if (!tourPoint || !(await this.popups.create(deletionOf('DELETE_TOUR_POINT')))?.confirmed) return;
-    if (!(await sendNow((canceller) => this.points.delete(tourPoint, canceller)))) return;
+    if (!(await this.actions.change((canceller) => this.points.delete(tourPoint, canceller)))) return;
     await this.states.goBack({ fast: true, params: { tab: 1, reloadCases: true } });
   }
 }

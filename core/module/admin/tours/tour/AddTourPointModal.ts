@@ -3,8 +3,6 @@ import { IonIcon } from '@ionic/angular';
 import { ModalHandle } from 'core/utils/modal/ModalHandle';
 import { ModalHeader } from 'core/utils/modal/ModalHeader';
 import { ModalService } from 'core/utils/modal/ModalService';
-import { Screens } from 'core/utils/navigation/Screens';
-import { State } from 'core/utils/navigation/State';
 import { NfcInfo } from 'core/utils/nfc/NfcInfo';
 import { NFCService } from 'core/utils/nfc/NFCService';
 import { VibrationService } from 'core/utils/phone/VibrationService';
@@ -41,7 +39,6 @@ type Kind = 'gps' | 'beacon';
 class AddTourPoint {
   readonly modal = inject<ModalHandle<void, Kind>>(ModalHandle);
   readonly isIOS = inject(Platform).isIOS;
-  readonly canAddBeacon = inject(Screens).isBuilt(State.ADMIN_TOUR_POINT_BEACON_CREATE);
   private readonly nfc = inject(NFCService);
   private readonly vibration = inject(VibrationService);
 

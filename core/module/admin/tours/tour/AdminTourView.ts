@@ -2,11 +2,11 @@ import { Component, inject } from '@angular/core';
 import { IonButton, IonContent, IonFooter } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { list, listOutline, map, mapOutline, navigate, navigateOutline } from 'ionicons/icons';
+import { AdminActions } from 'core/module/admin/AdminActions';
 import { deletionOf } from 'core/module/admin/tours/deletionOf';
 import { EditBar } from 'core/module/admin/tours/EditBar';
 import { tourFacts } from 'core/module/admin/tours/facts';
 import { AdminMap } from 'core/module/admin/tours/geofence/AdminMap';
-import { sendNow } from 'core/module/admin/tours/sendNow';
 import { AddTourPointModal } from 'core/module/admin/tours/tour/AddTourPointModal';
 import { TourPointList } from 'core/module/admin/tours/tour/TourPointList';
 import { TourPointOrder } from 'core/module/admin/tours/tour/TourPointOrder';
@@ -70,6 +70,7 @@ export class AdminTourView {
   geoFenceTourPoints?: TourPoint[];
   /** The order that the user is making; nothing otherwise. */
   tourPointsReorder?: TourPoint[];
+  private readonly actions = inject(AdminActions);
   private readonly addDialog = inject(AddTourPointModal);
   private readonly editor = inject(TourPointEditor);
   private readonly hooks = inject(HookService);
@@ -122,7 +123,8 @@ export class AdminTourView {
   async confirmDeletion(): Promise<void> {
     const { tour } = this;
     if (!tour || !(await this.popups.create(deletionOf('DELETE_TOUR')))?.confirmed) return;
-    if (await sendNow((canceller) => this.tours.delete(tour, canceller))) await this.states.goBack({ fast: true });
+    if (!(await this.actions.change((canceller) => this.tours.delete(tour, canceller)))) return;
+    await this.states.goBack({ fast: true });
   }
 
   openTourPoint(tourPoint: TourPoint): void {
@@ -137,7 +139,7 @@ export class AdminTourView {
   async saveReorder(): Promise<void> {
     const { tour, tourPointsReorder } = this;
     if (!tour || !tourPointsReorder) return;
-    if (!(await sendNow((canceller) => this.pointDAO.reorder(tour, tourPointsReorder, canceller)))) return;
+    if (!(await this.actions.change((canceller) => this.pointDAO.reorder(tour, tourPointsReorder, canceller)))) return;
     this.tourPoints = undefined; // the list loads them again
     this.toggleReorder(false);
   }
@@ -158,7 +160,7 @@ export class AdminTourView {
 
   async onScan(tagId?: string): Promise<void> {
     if (!tagId || !this.tour) return;
-    const checkPoint = await sendNow((canceller) => this.editor.checkPointOf(tagId, this.zone, canceller));
+    const checkPoint = await this.actions.send((canceller) => this.editor.checkPointOf(tagId, this.zone, canceller));
     if (checkPoint) this.createTourPointWithTag(checkPoint);
   }
 
