@@ -26,7 +26,7 @@ export class AbsenceBroker extends Broker {
   }
 
   /** Days of leave, spent and left. */
-  getSummary(canceller?: Canceller): Promise<{ VACATION: number; VACATION_DAYS_LEFT: number }> {
+  getSummary(canceller?: Canceller): Promise<{ VACATION?: number; VACATION_DAYS_LEFT?: number }> {
     return this.httpGet('myabsences/summary', { canceller });
   }
 

@@ -96,6 +96,12 @@ describe('The absences of a guard', () => {
     expect(record.entries![0].comments).toHaveLength(1);
   });
 
+  it('are listed also for somebody who is not entitled to leave', async () => {
+    server.fail({ kind: 'status', status: 200, body: { status: 100, result: {} }, route: 'myabsences/summary' });
+    const { summary } = await absences.fetch();
+    expect([ids(), summary?.days]).toEqual([[981, 982], undefined]);
+  });
+
   it('cost the same when the clocks change, and are saved as the guard has picked them', async () => {
     const long = request('26', '29', { notes: 'Home', attachments: [new Image({ path: 'file:///photo.jpg' })] });
     expect(await absences.simulate(long)).toEqual({ durationDays: 2, holidays: [] });

@@ -47,10 +47,11 @@ export class AbsenceDAO extends PartsDAO<Absence> {
   }
 
   async getSummary(canceller?: Canceller): Promise<VacationContingent> {
-    const { VACATION: spent, VACATION_DAYS_LEFT: daysLeft } = canceller
+    const { VACATION: spent = 0, VACATION_DAYS_LEFT: daysLeft } = canceller
       ? await this.broker.getSummary(canceller)
       : await this.makeCancellable(this.broker, 'getSummary', null);
-    return new VacationContingent({ days: spent + daysLeft, daysLeft });
+    // Not everybody is entitled to leave.
+    return new VacationContingent(daysLeft === undefined ? {} : { days: spent + daysLeft, daysLeft });
   }
 
   /** Brings the list up to date. When that fails it stays as it was. */

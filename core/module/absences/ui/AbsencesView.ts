@@ -1,7 +1,7 @@
 import { Component, OnDestroy, inject } from '@angular/core';
 import { IonButton, IonContent, IonFooter, IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
-import { add, airplaneOutline } from 'ionicons/icons';
+import { add, airplaneOutline, cloudOfflineOutline } from 'ionicons/icons';
 import type { Absence } from 'core/module/absences/Absence';
 import { ABSENCES_UPDATE } from 'core/module/absences/ABSENCES_UPDATE';
 import { AbsenceDAO } from 'core/module/absences/AbsenceDAO';
@@ -17,7 +17,7 @@ import { State } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
-addIcons({ add, airplaneOutline });
+addIcons({ add, airplaneOutline, cloudOfflineOutline });
 
 /** The user's days of leave and his absences, the one that begins last first. */
 @Component({
@@ -46,7 +46,16 @@ export class AbsencesView implements OnDestroy {
   private readonly dao = inject(AbsenceDAO);
   private readonly states = inject(StateService);
   readonly absences = this.dao.list();
-  readonly fetch = (isReload = false) => (isReload ? this.dao.refresh() : this.dao.fetch());
+  hasFailed = false;
+  /** Who has an older list can do without the answer. */
+  readonly fetch = async (isReload = false): Promise<void> => {
+    try {
+      await this.dao.refresh();
+    } catch (failure) {
+      this.hasFailed = true;
+      if (isReload || !this.absences.entries) throw failure;
+    }
+  };
   readonly abort = () => this.dao.fetchAbort();
   private readonly deregister = inject(HookService).register(ABSENCES_UPDATE, () => this.dao.fetch());
 

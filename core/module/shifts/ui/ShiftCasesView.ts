@@ -4,6 +4,7 @@ import { addIcons } from 'ionicons';
 import {
   calendar,
   calendarOutline,
+  cloudOfflineOutline,
   informationCircleOutline,
   storefront,
   storefrontOutline,
@@ -28,6 +29,7 @@ import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 addIcons({
   calendar,
   calendarOutline,
+  cloudOfflineOutline,
   informationCircleOutline,
   storefront,
   storefrontOutline,
@@ -68,8 +70,9 @@ export class ShiftCasesView implements DoCheck {
   readonly tabs = [this.own, this.requests, this.market];
   /** Those that count down, or tell that they are over. */
   counting: ShiftCase[] = [];
-  /** Before, an empty list may only not be loaded yet. */
+  /** Only then does an empty list tell that there is nothing. */
   isLoaded = false;
+  hasFailed = false;
   private readonly shifts = inject(ShiftDAO);
   private readonly states = inject(StateService);
   private readonly user = inject(UserDAO).getCurrent();
@@ -80,9 +83,11 @@ export class ShiftCasesView implements DoCheck {
   readonly fetch = async (isReload = false): Promise<void> => {
     try {
       await this.shifts.refresh();
-      if (isReload) void this.content?.scrollToTop();
-    } finally {
       this.isLoaded = true;
+      if (isReload) void this.content?.scrollToTop();
+    } catch (failure) {
+      this.hasFailed = true;
+      throw failure;
     }
   };
 

@@ -11,7 +11,7 @@ export class ShiftSender {
   private readonly shifts = inject(ShiftDAO);
   private readonly toasts = inject(ToastService);
 
-  /** True once it has succeeded. The user has been told of a failure, and soon sees what the server knows. */
+  /** True once it has succeeded. After a failure the user has been told, and the list is what the server knows. */
   async send(request: (canceller: Promise<void>) => Promise<unknown>): Promise<boolean> {
     try {
       const run = (canceller: Promise<void>) => request(canceller).then(() => true);
@@ -19,7 +19,7 @@ export class ShiftSender {
     } catch (failure) {
       if (!isTold(failure)) this.toasts.showShortToast('UNEXPECTED_ERROR');
       // A colleague may have been quicker, or only the answer was lost.
-      this.shifts.fetchShiftCases().catch(() => undefined);
+      await this.shifts.fetchShiftCases().catch(() => undefined);
       return false;
     }
   }

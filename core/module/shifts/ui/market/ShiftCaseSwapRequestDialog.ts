@@ -71,7 +71,8 @@ export class ShiftCaseSwapRequestDialog {
     const isSent = await this.sender.send((canceller) =>
       this.shifts.requestSwap(this.modal.p, this.reason.trim(), receiver, canceller),
     );
-    if (!isSent) return;
+    // Only the answer may have been lost: asked again, the server would refuse.
+    if (!isSent && !this.shifts.current(this.modal.p).swapRequest) return;
     this.toasts.showLongToast('REQUEST_SENT');
     this.modal.close();
   }
