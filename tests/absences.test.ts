@@ -82,6 +82,7 @@ it('a guard learns by push message what the office has decided, also before his 
   await notice.getByText('Katrin Vogel hat Ihren Abwesenheitsantrag genehmigt').waitFor();
   await notice.locator('absence button').click();
   await page.waitForSelector('absence-details >> text=Genehmigt');
+  await screenRests(page);
   await notice.getByLabel('Schließen').click();
   await goBack(page);
   await goBack(page);
