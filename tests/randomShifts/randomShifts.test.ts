@@ -56,9 +56,13 @@ beforeEach(async () => {
 
 afterEach(() => server.close());
 
-it('three guards share two phones: the server has each act once, under the name of who did it', async () => {
-  for (let seed = FIRST; seed < FIRST + SHIFTS; seed++) await new Shift(seed).run();
-}, Math.max(600_000, SHIFTS * 20_000));
+it(
+  'three guards share two phones: the server has each act once, under the name of who did it',
+  async () => {
+    for (let seed = FIRST; seed < FIRST + SHIFTS; seed++) await new Shift(seed).run();
+  },
+  Math.max(600_000, SHIFTS * 20_000),
+);
 
 interface Act {
   user: string;
