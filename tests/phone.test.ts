@@ -1,7 +1,5 @@
-import type { Page } from 'playwright-core';
 import { afterEach, expect, it } from 'vitest';
 import type {} from 'phone/Phone';
-import { query } from 'tests/app/database';
 import { grantEverything } from 'tests/app/guard';
 import { type RunningApp, startApp } from 'tests/app/startApp';
 
@@ -9,10 +7,7 @@ let app: RunningApp;
 afterEach(() => app.close());
 
 /** What the app noticed of its phone, "battery.level: 80 => 41", in the order in which it noticed. */
-async function noticed(page: Page): Promise<string[]> {
-  const entries = await query(page, 'app.db', 'SELECT store FROM log_v2 ORDER BY rowid');
-  return entries.flatMap(({ store }) => /HW: ([^"]+)/.exec(String(store))?.[1] ?? []);
-}
+const noticed = () => app.printed.flatMap((line) => /^HW: (.+)/.exec(line)?.[1] ?? []);
 
 it('the app notices at once what happens to its phone, also in the background', async () => {
   app = await startApp();
@@ -20,11 +15,11 @@ it('the app notices at once what happens to its phone, also in the background', 
   await grantEverything(page);
   // A fast app has looked before they were granted, and looks again when the user is back from the settings.
   await page.evaluate(() => window.phone.app.resume());
-  const everything = async () => (await noticed(page)).join('\n');
+  const everything = () => noticed().join('\n');
   await expect.poll(everything).toMatch(/^location\.ready: \w+ => true$/m);
   await expect.poll(everything).toContain('calls.state: undefined => idle');
 
-  // As after a login, whose many lines would make the log pause.
+  // As after a login.
   await page.evaluate(`cordova.plugins.backgroundMode.enable()`);
   const happenings: [what: string, happen: () => void, changes: string[]][] = [
     ['no network', () => window.phone.network.set('none'), ['connection.online: true => false']],
@@ -49,10 +44,9 @@ it('the app notices at once what happens to its phone, also in the background', 
     ],
   ];
   for (const [what, happen, changes] of happenings) {
-    const before = (await noticed(page)).length;
+    const before = noticed().length;
     await page.evaluate(happen);
-    const news = async () => (await noticed(page)).slice(before);
-    await expect.poll(news, { message: what }).toEqual(expect.arrayContaining(changes));
+    await expect.poll(() => noticed().slice(before), { message: what }).toEqual(expect.arrayContaining(changes));
   }
   expect(faults).toEqual([]);
 });

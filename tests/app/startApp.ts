@@ -27,6 +27,8 @@ export interface RunningApp {
   address: string;
   /** Errors that the app has logged, exceptions that nobody caught, and icons that are missing. */
   faults: string[];
+  /** All that the app has printed; its log on the phone pauses when too much comes at once. */
+  printed: string[];
   close(): Promise<void>;
 }
 
@@ -67,6 +69,8 @@ export async function startApp(options: AppOptions = {}): Promise<RunningApp> {
   const page = await context.newPage();
   page.setDefaultTimeout(60_000); // machines are busy
   const faults = collectFaults(page);
+  const printed: string[] = [];
+  page.on('console', (message) => printed.push(message.text()));
   const clock = new AppClock(page, server);
   if (options.clock) await clock.install();
   await page.goto(appAddress(address, options));
@@ -75,7 +79,7 @@ export async function startApp(options: AppOptions = {}): Promise<RunningApp> {
     await browser.close();
     await server.close();
   };
-  return { page, browser, server, clock, address, faults, close };
+  return { page, browser, server, clock, address, faults, printed, close };
 }
 
 function collectFaults(page: Page): string[] {

@@ -281,6 +281,16 @@ describe('A quiet shift', () => {
     expect(title()).toBe(TIME_ALARM);
   });
 
+  it('counts from his latest touch, though the answer to an older sign of life comes at the same moment', async () => {
+    const answer = (timeOffset: number) =>
+      hooks().execute('RESPONSE', { request: { options: { isNotification: true }, data: { timeOffset } } });
+    await clock.pass('10 min');
+    answer(4 * 60_000); // it had waited for the network
+    answer(0);
+    await clock.pass('27 min');
+    expect(title()).toBeUndefined();
+  });
+
   it('goes on after a warning, when the guard answers and the server has heard it', async () => {
     await clock.pass('29 min');
     phone.isOnline = false;

@@ -10,7 +10,7 @@ import { Time } from 'core/utils/time/Time';
 import type { NativeTimer } from 'core/utils/timer/NativeTimer';
 
 const LOCK = 'time_alarm';
-/** A sign of life often goes out twice, and only its first answer counts. */
+/** A sign of life often goes out twice, and only its first answer counts. A newer sign always does. */
 const SAME_ANSWER_MS = 500;
 
 /** Goes off when a guard has not moved for too long. The server counts the same time, from the same sign of life. */
@@ -85,9 +85,10 @@ export class TimeAlarm {
   }
 
   private startTimers(timeOffset = 0): void {
-    if (this.time.tempLock(LOCK, SAME_ANSWER_MS)) return;
+    const givenAt = performance.now() - timeOffset;
+    if (this.time.tempLock(LOCK, SAME_ANSWER_MS) && givenAt - this.countsFrom < SAME_ANSWER_MS) return;
     const { tilAlarmInMs = 0, tilWarningInMs = 0 } = this.profile!.timeAlarm;
-    this.countsFrom = performance.now() - timeOffset;
+    this.countsFrom = givenAt;
     // An answer may have come in the last moments.
     if (this.alarm.isInLastMoments) this.notifier.resume();
     this.alarm.start(tilAlarmInMs - timeOffset, { log: {} });
