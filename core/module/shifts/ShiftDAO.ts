@@ -60,6 +60,11 @@ export class ShiftDAO extends DAO {
     return this.mapper.map(record);
   }
 
+  /** Nothing when the office has taken it back. */
+  find(shiftId: unknown): ShiftCase | undefined {
+    return this.list()?.find(({ id }) => id === Number(shiftId));
+  }
+
   /** The user's own shifts that are not over, the next one first. */
   fetchMyShiftCases(canceller?: Canceller): Promise<ShiftCase[]> {
     return this.load(() => this.loadOwn(canceller));
@@ -161,7 +166,7 @@ export class ShiftDAO extends DAO {
     return { tours: count(tours), jobs: count(jobs) };
   }
 
-  /** Marks the shifts for which the running work time counts; by default among those of the user. */
+  /** Marks the shifts for which the running work time counts; by default among all that are held. */
   updateCases<T extends ShiftCase[] | undefined>(cases = this.session.get() as T): T {
     const workTime = this.users.getCurrent()?.timeTrack;
     if (!workTime) return cases;

@@ -34,8 +34,7 @@ export class ShiftNotificationDialog {
   /** The office may have taken the shift back meanwhile. */
   open({ id: shiftId }: ShiftCase): void {
     this.modals.closeAll();
-    const isListed = this.shifts.list()?.some(({ id }) => id === shiftId);
-    if (isListed) void this.states.go(State.SHIFT, { shiftId });
+    if (this.shifts.find(shiftId)) void this.states.go(State.SHIFT, { shiftId });
     else void this.states.go(State.SHIFTS, { tab: tabOf(this.modal.p.subject) });
   }
 }

@@ -1,6 +1,6 @@
 import { Component, Input, booleanAttribute } from '@angular/core';
 import { PrettyWeekdayAndDatePipe } from 'core/utils/filters/PrettyWeekdayAndDatePipe';
-import { dayjs } from 'core/utils/helpers/dayjs';
+import { type Dayjs, dayjs } from 'core/utils/helpers/dayjs';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
 /** Heads the shifts of a day. Above the first one it can tell that today there is none. */
@@ -36,7 +36,11 @@ export class DateDivider {
   @Input({ required: true }) date?: string;
   @Input({ required: true }) iso?: string;
   @Input({ transform: booleanAttribute }) showToday = false;
-  readonly today = dayjs();
+
+  /** A night shift leaves the list open past midnight. */
+  get today(): Dayjs {
+    return dayjs();
+  }
 
   get isToday(): boolean {
     return this.date === this.today.format('YYYY-MM-DD');

@@ -12,7 +12,7 @@ export class ShiftCaseDetailsPreloader extends ControllerPreloader<ShiftParams> 
   private readonly shifts = inject(ShiftDAO);
 
   protected override async forward(canceller: Promise<void>, { shiftId }: ShiftParams): Promise<void> {
-    const shiftCase = this.shifts.list()?.find(({ id }) => id === shiftId);
+    const shiftCase = this.shifts.find(shiftId);
     if (shiftCase && !shiftCase.shift?.jobs) await this.shifts.fetchTasks([shiftCase], canceller);
   }
 }

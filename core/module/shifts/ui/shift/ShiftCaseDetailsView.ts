@@ -4,7 +4,6 @@ import { HeaderTitleElement } from 'core/module/header/HeaderTitleElement';
 import { ShiftDAO } from 'core/module/shifts/ShiftDAO';
 import { ShiftCaseDetails } from 'core/module/shifts/ui/shift/ShiftCaseDetails';
 import type { ShiftParams } from 'core/module/shifts/ui/shift/ShiftCaseDetailsPreloader';
-import * as _ from 'core/utils/_';
 import { StateService } from 'core/utils/navigation/StateService';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
@@ -28,8 +27,5 @@ import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
   `,
 })
 export class ShiftCaseDetailsView {
-  private readonly shiftId = _.parseInt(inject(StateService).getParams<ShiftParams>().shiftId);
-  readonly entry = inject(ShiftDAO)
-    .list()
-    ?.find(({ id }) => id === this.shiftId);
+  readonly entry = inject(ShiftDAO).find(inject(StateService).getParams<ShiftParams>().shiftId);
 }
