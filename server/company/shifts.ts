@@ -60,33 +60,20 @@ export function shifts(): Shift[] {
 }
 
 export function shiftCases(calendar: Calendar): ShiftCase[] {
-  const day = (id: number, days: number, ...userIds: number[]): ShiftCase => ({
-    id,
-    shiftId: 201,
-    start: calendar.at(days, 6),
-    end: calendar.at(days, 18),
-    required_workers: 1,
-    userIds,
-    applications: [],
-  });
-  const night = (id: number, days: number, ...userIds: number[]): ShiftCase => ({
-    id,
-    shiftId: 202,
-    start: calendar.at(days, 18),
-    end: calendar.at(days, 30),
-    required_workers: 2,
-    userIds,
-    applications: [],
-  });
-  const closing = (id: number, days: number, ...userIds: number[]): ShiftCase => ({
-    id,
-    shiftId: 203,
-    start: calendar.at(days, 18),
-    end: calendar.at(days, 20),
-    required_workers: 1,
-    userIds,
-    applications: [],
-  });
+  const planned =
+    (shiftId: number, from: number, to: number, required_workers: number) =>
+    (id: number, days: number, ...userIds: number[]): ShiftCase => ({
+      id,
+      shiftId,
+      start: calendar.at(days, from),
+      end: calendar.at(days, to),
+      required_workers,
+      userIds,
+      applications: [],
+    });
+  const day = planned(201, 6, 18, 1);
+  const night = planned(202, 18, 30, 2);
+  const closing = planned(203, 18, 20, 1);
   return [
     day(2001, -1, 101),
     night(2002, -1, 103, 104),

@@ -8,7 +8,7 @@ import { resultSet } from 'server/http/resultSet';
 import type { Route } from 'server/http/Route';
 import { countDays, onTheWall } from 'server/office/absenceDays';
 import { changeRecords } from 'server/routes/changes';
-import { commentRecords, deleteComment, editComment, writeComment } from 'server/routes/comments';
+import { commentRoutes } from 'server/routes/comments';
 import { attach, attachmentRecords } from 'server/routes/files';
 
 const routes: Omit<Route, 'module'>[] = [
@@ -30,22 +30,7 @@ const routes: Omit<Route, 'module'>[] = [
     path: 'absence/:absenceId/changes',
     handle: (call) => changeRecords(call.company, own(call).history),
   },
-  {
-    method: 'GET',
-    path: 'absence/:absenceId/comments',
-    handle: (call) => commentRecords(call.company, own(call).comments),
-  },
-  { method: 'POST', path: 'absence/:absenceId/comments', handle: (call) => writeComment(call, own(call).comments) },
-  {
-    method: 'PUT',
-    path: 'absence/:absenceId/comment/:commentId',
-    handle: (call) => editComment(call, own(call).comments),
-  },
-  {
-    method: 'DELETE',
-    path: 'absence/:absenceId/comment/:commentId',
-    handle: (call) => deleteComment(call, own(call).comments),
-  },
+  ...commentRoutes('absence/:absenceId', (call) => own(call).comments),
 ];
 
 export const absenceRoutes: Route[] = routes.map((route) => ({ ...route, module: 'roster' }));

@@ -6,7 +6,7 @@ import type { Call } from 'server/http/Call';
 import { Refusal } from 'server/http/Refusal';
 import type { Route } from 'server/http/Route';
 import { changeRecords } from 'server/routes/changes';
-import { commentRecords, deleteComment, editComment, writeComment } from 'server/routes/comments';
+import { commentRoutes } from 'server/routes/comments';
 import { attach, attachmentRecords } from 'server/routes/files';
 import { incidentSet } from 'server/routes/incidents';
 
@@ -17,10 +17,7 @@ interface Place {
 }
 
 const routesOf = (path: string): Omit<Route, 'module'>[] => [
-  { method: 'GET', path: `${path}/comments`, handle: (call) => commentRecords(call.company, commentsOf(call)) },
-  { method: 'POST', path: `${path}/comments`, handle: (call) => writeComment(call, commentsOf(call)) },
-  { method: 'PUT', path: `${path}/comment/:commentId`, handle: (call) => editComment(call, commentsOf(call)) },
-  { method: 'DELETE', path: `${path}/comment/:commentId`, handle: (call) => deleteComment(call, commentsOf(call)) },
+  ...commentRoutes(path, commentsOf),
   { method: 'GET', path: `${path}/files`, handle: listFiles },
   { method: 'POST', path: `${path}/files`, handle: addFile },
 ];

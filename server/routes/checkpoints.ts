@@ -1,11 +1,12 @@
 import { type Checkpoint, noActions } from 'server/company/checkpoints';
 import { byId, type Company } from 'server/company/Company';
-import { person, type User } from 'server/company/users';
+import { person } from 'server/company/users';
 import type { Call } from 'server/http/Call';
 import { Fields } from 'server/http/Fields';
 import { Refusal } from 'server/http/Refusal';
 import type { Route } from 'server/http/Route';
 import { isTaken, keyRecord, visibleKey } from 'server/routes/keys';
+import { visibleZone } from 'server/routes/visibleZone';
 
 export const checkpointRoutes: Route[] = [
   { method: 'GET', path: 'scannables', handle: findScannables },
@@ -81,19 +82,21 @@ function scan(call: Call): { createId: number } {
   return { createId: id };
 }
 
-function listOfSite({ company, user, query }: Call) {
-  const zone = visibleZone(company, user, query.number('zoneId'));
+function listOfSite(call: Call) {
+  const { company, query } = call;
+  const zone = visibleZone(call, query.number('zoneId'));
   return company.checkpoints.filter(({ zoneId }) => zoneId === zone.id).map((one) => scannable(company, one));
 }
 
 /** A tag, a beacon or a place on the map becomes a checkpoint. Cards and tags of keys may be one besides. */
-function register({ company, user, body }: Call): { createId: number } {
+function register(call: Call): { createId: number } {
+  const { company, body } = call;
   const id = company.createId();
   const isPlace = body.number('radius') !== undefined;
   const identifier = isPlace ? `geofence-${id}` : Fields.needed('tagId', body.text('tagId'));
   const base = {
     id,
-    zoneId: visibleZone(company, user, body.number('zoneId')).id,
+    zoneId: visibleZone(call, body.number('zoneId')).id,
     identifier,
     name: Fields.needed('name', body.text('name')),
     description: body.text('description') ?? '',
@@ -114,11 +117,10 @@ function register({ company, user, body }: Call): { createId: number } {
 
 /** Every guard may tell that a checkpoint is gone, or there again. Only a supervisor moves it or tunes its signal. */
 function change(call: Call): null {
-  const { user, body, time } = call;
+  const { user, body } = call;
   const checkpoint = ownCheckpoint(call);
   if (body.text('markedForReplacement') !== undefined) {
-    const mark = { userId: user.id, created: time, remarks: body.text('notes') ?? '' };
-    checkpoint.markedForReplacement = body.flag('markedForReplacement') ? mark : undefined;
+    markForReplacement(call, checkpoint);
     return null;
   }
   if (!user.permissions.includes('app.admin')) throw new Refusal('NOT_ALLOWED');
@@ -127,6 +129,12 @@ function change(call: Call): null {
     checkpoint.signalThreshold = body.number('signalThreshold') ?? null;
   } else throw new Refusal('INVALID_REQUEST');
   return null;
+}
+
+/** It can't be scanned any more, or is there again. */
+export function markForReplacement({ user, body, time }: Call, checkpoint: Checkpoint): void {
+  const mark = { userId: user.id, created: time, remarks: body.text('notes') ?? '' };
+  checkpoint.markedForReplacement = body.flag('markedForReplacement') ? mark : undefined;
 }
 
 function swapTag(call: Call): null {
@@ -139,14 +147,8 @@ function swapTag(call: Call): null {
 
 function ownCheckpoint(call: Call): Checkpoint {
   const checkpoint = byId(call.company.checkpoints, call.id('checkpointId'));
-  visibleZone(call.company, call.user, checkpoint.zoneId);
+  visibleZone(call, checkpoint.zoneId);
   return checkpoint;
-}
-
-function visibleZone({ zones }: Company, { zoneIds }: User, id: number | undefined) {
-  const zone = byId(zones, id);
-  if (!zoneIds.includes(zone.id)) throw new Refusal('NOT_ALLOWED');
-  return zone;
 }
 
 function circle(body: Fields) {

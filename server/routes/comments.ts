@@ -4,6 +4,17 @@ import { person } from 'server/company/users';
 import type { Call } from 'server/http/Call';
 import { Fields } from 'server/http/Fields';
 import { Refusal } from 'server/http/Refusal';
+import type { Route } from 'server/http/Route';
+
+/** Below the path of what is commented on. */
+export function commentRoutes(path: string, commentsOf: (call: Call) => Comment[]): Route[] {
+  return [
+    { method: 'GET', path: `${path}/comments`, handle: (call) => commentRecords(call.company, commentsOf(call)) },
+    { method: 'POST', path: `${path}/comments`, handle: (call) => writeComment(call, commentsOf(call)) },
+    { method: 'PUT', path: `${path}/comment/:commentId`, handle: (call) => editComment(call, commentsOf(call)) },
+    { method: 'DELETE', path: `${path}/comment/:commentId`, handle: (call) => deleteComment(call, commentsOf(call)) },
+  ];
+}
 
 export function commentRecords(company: Company, comments: Comment[]): object[] {
   return comments.map(({ authorId, replies, ...rest }) => ({
@@ -23,13 +34,13 @@ export function writeComment({ company, user, body, time }: Call, comments: Comm
   return { createId: id };
 }
 
-export function editComment(call: Call, comments: Comment[]): null {
+function editComment(call: Call, comments: Comment[]): null {
   const { thread, comment } = ownComment(call, comments);
   thread[thread.indexOf(comment)] = { ...comment, message: Fields.needed('message', call.body.text('message')) };
   return null;
 }
 
-export function deleteComment(call: Call, comments: Comment[]): null {
+function deleteComment(call: Call, comments: Comment[]): null {
   const { thread, comment } = ownComment(call, comments);
   thread.splice(thread.indexOf(comment), 1);
   return null;

@@ -6,6 +6,7 @@ import { Refusal } from 'server/http/Refusal';
 import { resultSet } from 'server/http/resultSet';
 import type { Route } from 'server/http/Route';
 import { createFormCase, createdForm, dataAddress } from 'server/routes/formCases';
+import { visibleZone } from 'server/routes/visibleZone';
 
 export const incidentRoutes: Route[] = [
   { method: 'GET', path: 'incidents/result', handle: listIncidents },
@@ -62,9 +63,9 @@ function countTypes({ company, user, query }: Call) {
     .filter(({ amount }) => amount);
 }
 
-function report({ company, user, body, time }: Call) {
-  const zone = byId(company.zones, body.number('zoneId'));
-  if (!user.zoneIds.includes(zone.id)) throw new Refusal('NOT_ALLOWED');
+function report(call: Call) {
+  const { company, user, body, time } = call;
+  const zone = visibleZone(call, body.number('zoneId'));
   const formCase = createFormCase(company, body);
   const id = company.createId();
   company.incidents.push({

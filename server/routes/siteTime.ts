@@ -1,9 +1,9 @@
-import { byId } from 'server/company/Company';
 import type { Call } from 'server/http/Call';
 import { Fields } from 'server/http/Fields';
 import { Refusal } from 'server/http/Refusal';
 import type { Route } from 'server/http/Route';
 import { Clock } from 'server/routes/clock';
+import { visibleZone } from 'server/routes/visibleZone';
 
 export const siteTimeRoutes: Route[] = [
   {
@@ -20,9 +20,7 @@ export const siteTimeRoutes: Route[] = [
 
 export function siteClock(call: Call, zoneId: number | undefined) {
   const { company, user } = call;
-  const zone = byId(company.zones, zoneId);
-  if (!user.zoneIds.includes(zone.id)) throw new Refusal('NOT_ALLOWED');
-  return new Clock(call, company.siteTimes, { userId: user.id, zoneId: zone.id });
+  return new Clock(call, company.siteTimes, { userId: user.id, zoneId: visibleZone(call, zoneId).id });
 }
 
 function named(call: Call) {

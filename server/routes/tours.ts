@@ -4,7 +4,7 @@ import type { Call } from 'server/http/Call';
 import { Fields } from 'server/http/Fields';
 import { Refusal } from 'server/http/Refusal';
 import type { Route } from 'server/http/Route';
-import { scannable } from 'server/routes/checkpoints';
+import { markForReplacement, scannable } from 'server/routes/checkpoints';
 
 const edit = (method: Route['method'], path: string, handle: Route['handle']): Route => {
   return { method, path, permission: 'portal.tours.edit', handle };
@@ -94,7 +94,7 @@ function createTourPoint(call: Call): { createId: number } {
 }
 
 function changeTourPoint(call: Call): void {
-  const { company, user, body, time } = call;
+  const { company, user, body } = call;
   const point = tourPointOf(call);
   if (body.all['markedForReplacement'] === undefined) {
     if (!user.permissions.includes('portal.tours.edit')) throw new Refusal('NOT_ALLOWED');
@@ -103,8 +103,7 @@ function changeTourPoint(call: Call): void {
   }
   const checkpoint = byId(company.checkpoints, point.checkpointId);
   if (!user.zoneIds.includes(checkpoint.zoneId)) throw new Refusal('NOT_ALLOWED');
-  const mark = { userId: user.id, created: time, remarks: body.text('notes') ?? '' };
-  checkpoint.markedForReplacement = body.flag('markedForReplacement') ? mark : undefined;
+  markForReplacement(call, checkpoint);
 }
 
 function reorder(call: Call): void {

@@ -1,6 +1,5 @@
 import { byId, type Company } from 'server/company/Company';
 import type { Call } from 'server/http/Call';
-import { Refusal } from 'server/http/Refusal';
 import type { Route } from 'server/http/Route';
 import { scannable } from 'server/routes/checkpoints';
 import { fileRecord } from 'server/routes/files';
@@ -9,6 +8,7 @@ import { jobRecord } from 'server/routes/jobRecord';
 import { keyRecords } from 'server/routes/keys';
 import { siteClock } from 'server/routes/siteTime';
 import { resumableTourCase, timesWalked } from 'server/routes/tourCases';
+import { visibleZone } from 'server/routes/visibleZone';
 import { ruleOf, windowsOf } from 'server/routes/windows';
 
 export const zoneRoutes: Route[] = [
@@ -26,9 +26,8 @@ function listZones({ company, user }: Call) {
 
 /** A site with everything that a guard does there. */
 function openZone(call: Call) {
-  const { company, user, server } = call;
-  const zone = byId(company.zones, call.id('zoneId'));
-  if (!user.zoneIds.includes(zone.id)) throw new Refusal('NOT_ALLOWED');
+  const { company, server } = call;
+  const zone = visibleZone(call, call.id('zoneId'));
   const { customerId, latitude: _latitude, longitude: _longitude, ...site } = zone;
   const here = <T extends { zoneId: number }>(records: T[]) => records.filter(({ zoneId }) => zoneId === zone.id);
   const jobs = here(company.jobs).map((job) => ({ job, record: jobRecord(company, job, server.now()) }));

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { endWork, PATIENCE, restart, startWork } from 'core/module/cases/testing/guardAtWork';
 import { Incident } from 'core/module/incident/Incident';
 import { IncidentDAO } from 'core/module/incident/IncidentDAO';
 import { IncidentDraftStorage } from 'core/module/incident/IncidentDraftStorage';
@@ -9,31 +10,18 @@ import { UploadIncidentImageTicketLineSpot } from 'core/module/incident/UploadIn
 import type { FormCase } from 'core/module/task/form/FormCase';
 import { FormCaseDAO } from 'core/module/task/form/FormCaseDAO';
 import { TourPoint } from 'core/module/task/tour/TourPoint';
-import { User } from 'core/module/user/User';
 import { ZoneDAO } from 'core/module/zone/ZoneDAO';
-import { registerDataClasses } from 'core/start/models';
 import { Image } from 'core/utils/camera/Image';
-import { Config } from 'core/utils/config/Config';
 import { HookService } from 'core/utils/HookService';
 import { State } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
 import { Platform } from 'core/utils/platform/Platform';
 import { service } from 'core/utils/service';
-import { Session } from 'core/utils/storage/session/Session';
-import { SessionSerializer } from 'core/utils/storage/session/SessionSerializer';
-import { TokenSessionStorage } from 'core/utils/storage/session/TokenSessionStorage';
-import { testStorage } from 'core/utils/storage/testing/storage';
 import { RequestTicket } from 'core/utils/sync/RequestTicket';
-import { startSyncService, SyncService } from 'core/utils/sync/SyncService';
-import { registerSyncStores } from 'core/utils/sync/syncStores';
-import { UnwrittenRequests } from 'core/utils/sync/UnwrittenRequests';
-import { CURRENT_ZONE } from 'core/utils/tokens/CURRENT_ZONE';
-import { createServer } from 'server/createServer';
+import { SyncService } from 'core/utils/sync/SyncService';
 import type { DevServer } from 'server/DevServer';
 
-const GUARD = 101;
 const WAREHOUSE = 11;
-const PATIENCE = { timeout: 60_000, interval: 20 };
 const never = new Promise<never>(() => undefined);
 
 let server: DevServer;
@@ -42,37 +30,13 @@ const site = () => service(ZoneDAO).getCurrent()!;
 const typeOf = (wanted: number) => site().incidentTypes.find(({ id }) => id === wanted);
 const queued = () => service(SyncService).getQueuedRequests();
 
-/** As after a kill: what was stored is built again. */
-async function restart(): Promise<void> {
-  const { token } = service(Session).get(); // has a place of its own on the phone
-  service(Session).set({ ...(await service(SessionSerializer).load()), token });
-}
-
 beforeEach(async () => {
-  localStorage.clear();
-  registerDataClasses();
-  registerSyncStores();
-  TestBed.configureTestingModule({
-    providers: [
-      ...testStorage({ user: () => new User({ id: GUARD }) }),
-      { provide: CURRENT_ZONE, useExisting: ZoneDAO },
-    ],
-  });
-  server = await createServer();
-  Object.assign(service(Config).stage, { api: `${await server.listen()}/api/`, resyncTime: 50 });
-  service(Config).stage.dev.enable.consoleLog = false;
-  service(TokenSessionStorage).setToken(server.sessions.open(GUARD));
-  startSyncService();
-  service(HookService).execute('LOGIN_VALID');
+  server = await startWork();
   await service(ZoneDAO).get({ id: WAREHOUSE }, never);
   Object.assign(service(Platform), { isBrowser: false }); // which sends no photos
 });
 
-afterEach(async () => {
-  service(HookService).execute('RESET_APP');
-  await vi.waitFor(() => expect(service(UnwrittenRequests).of(GUARD).isEmpty).toBe(true), PATIENCE);
-  await server.close();
-});
+afterEach(() => endWork(server));
 
 describe('An incident', () => {
   it('survives a kill of the app as it was written', async () => {

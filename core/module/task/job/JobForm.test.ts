@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { endWork, PATIENCE, restart, startWork } from 'core/module/cases/testing/guardAtWork';
 import type { FormCase } from 'core/module/task/form/FormCase';
 import { FormCaseDAO } from 'core/module/task/form/FormCaseDAO';
 import type { Job } from 'core/module/task/job/Job';
@@ -6,33 +7,19 @@ import type { JobCase } from 'core/module/task/job/JobCase';
 import { JobDAO } from 'core/module/task/job/JobDAO';
 import { JobForm } from 'core/module/task/job/JobForm';
 import { TaskHistoryStorage } from 'core/module/task/TaskHistoryStorage';
-import { User } from 'core/module/user/User';
-import { UserDAO } from 'core/module/user/UserDAO';
 import type { Zone } from 'core/module/zone/Zone';
 import { ZoneDAO } from 'core/module/zone/ZoneDAO';
 import { ZoneSyncService } from 'core/module/zone/ZoneSyncService';
-import { registerDataClasses } from 'core/start/models';
 import { Image } from 'core/utils/camera/Image';
-import { Config } from 'core/utils/config/Config';
 import { HookService } from 'core/utils/HookService';
 import { service } from 'core/utils/service';
-import { Session } from 'core/utils/storage/session/Session';
-import { SessionSerializer } from 'core/utils/storage/session/SessionSerializer';
-import { TokenSessionStorage } from 'core/utils/storage/session/TokenSessionStorage';
-import { testStorage } from 'core/utils/storage/testing/storage';
-import { startSyncService, SyncService } from 'core/utils/sync/SyncService';
+import { SyncService } from 'core/utils/sync/SyncService';
 import { SyncRequestIndexedUserStorage } from 'core/utils/sync/SyncRequestIndexedUserStorage';
-import { registerSyncStores } from 'core/utils/sync/syncStores';
-import { UnwrittenRequests } from 'core/utils/sync/UnwrittenRequests';
-import { CURRENT_ZONE } from 'core/utils/tokens/CURRENT_ZONE';
-import { createServer } from 'server/createServer';
 import type { DevServer } from 'server/DevServer';
 
-const GUARD = 101;
 const WAREHOUSE = 11;
 const DEFECTS = 405;
 const [DATE, TEXT, LAMPS, PHOTO] = [7012, 7017, 7018, 7019];
-const PATIENCE = { timeout: 60_000, interval: 20 };
 const never = new Promise<never>(() => undefined);
 
 let server: DevServer;
@@ -59,38 +46,13 @@ function answer(form: JobForm, fieldId: number, value: string | number | Image |
   form.update(fieldCase);
 }
 
-/** As after a kill: what was stored is built again. */
-async function restart(): Promise<void> {
-  const { token } = service(Session).get(); // has a place of its own on the phone
-  service(Session).set({ ...(await service(SessionSerializer).load()), token });
-}
-
 beforeEach(async () => {
-  localStorage.clear();
-  registerDataClasses();
-  registerSyncStores();
-  const user = () => new User({ id: GUARD });
-  TestBed.configureTestingModule({
-    providers: [
-      ...testStorage({ user }),
-      { provide: CURRENT_ZONE, useExisting: ZoneDAO },
-      { provide: UserDAO, useValue: { getCurrent: user } },
-    ],
-  });
-  server = await createServer();
-  Object.assign(service(Config).stage, { api: `${await server.listen()}/api/`, resyncTime: 50 });
-  service(Config).stage.dev.enable.consoleLog = false;
-  service(TokenSessionStorage).setToken(server.sessions.open(GUARD));
-  startSyncService();
-  service(HookService).execute('LOGIN_VALID');
+  server = await startWork();
 });
 
 afterEach(async () => {
   vi.restoreAllMocks();
-  service(HookService).execute('RESET_APP');
-  // What is still being written must end before the page of the test does.
-  await vi.waitFor(() => expect(service(UnwrittenRequests).of(GUARD).isEmpty).toBe(true), PATIENCE);
-  await server.close();
+  await endWork(server);
 });
 
 describe('The form of a job', () => {

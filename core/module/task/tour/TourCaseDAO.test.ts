@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { endWork, GUARD, PATIENCE, startWork } from 'core/module/cases/testing/guardAtWork';
 import { CircularGeoFence } from 'core/module/scannable/checkpoint/geofence/CircularGeoFence';
 import { Tag } from 'core/module/scannable/checkpoint/tag/Tag';
 import { MarkTourPointCaseTicketLineSpot } from 'core/module/task/tour/MarkTourPointCaseTicketLineSpot';
@@ -8,27 +9,15 @@ import { TourCaseDAO } from 'core/module/task/tour/TourCaseDAO';
 import { TourPoint } from 'core/module/task/tour/TourPoint';
 import { TourPointCaseBroker } from 'core/module/task/tour/TourPointCaseBroker';
 import { TourPointCaseDAO } from 'core/module/task/tour/TourPointCaseDAO';
-import { User } from 'core/module/user/User';
-import { UserDAO } from 'core/module/user/UserDAO';
 import type { Zone } from 'core/module/zone/Zone';
 import { ZoneDAO } from 'core/module/zone/ZoneDAO';
-import { registerDataClasses } from 'core/start/models';
-import { Config } from 'core/utils/config/Config';
 import { Position } from 'core/utils/geolocation/Position';
-import { HookService } from 'core/utils/HookService';
 import { service } from 'core/utils/service';
-import { TokenSessionStorage } from 'core/utils/storage/session/TokenSessionStorage';
 import { testStorage } from 'core/utils/storage/testing/storage';
-import { startSyncService, SyncService } from 'core/utils/sync/SyncService';
-import { registerSyncStores } from 'core/utils/sync/syncStores';
-import { UnwrittenRequests } from 'core/utils/sync/UnwrittenRequests';
-import { CURRENT_ZONE } from 'core/utils/tokens/CURRENT_ZONE';
-import { createServer } from 'server/createServer';
+import { SyncService } from 'core/utils/sync/SyncService';
 import type { DevServer } from 'server/DevServer';
 
-const GUARD = 101;
 const WAREHOUSE = 11;
-const PATIENCE = { timeout: 60_000, interval: 20 };
 const at = (minute: number) => `2026-03-02T22:${String(minute).padStart(2, '0')}:00`;
 const never = new Promise<never>(() => undefined);
 
@@ -43,30 +32,12 @@ describe('A walk', () => {
 
   beforeEach(async () => {
     vi.useFakeTimers({ toFake: ['Date'], now: new Date(`${at(0)}Z`) });
-    localStorage.clear();
-    registerDataClasses();
-    registerSyncStores();
-    const user = () => new User({ id: GUARD });
-    TestBed.configureTestingModule({
-      providers: [
-        ...testStorage({ user }),
-        { provide: CURRENT_ZONE, useExisting: ZoneDAO },
-        { provide: UserDAO, useValue: { getCurrent: user } },
-      ],
-    });
-    server = await createServer();
-    Object.assign(service(Config).stage, { api: `${await server.listen()}/api/`, resyncTime: 50 });
-    service(TokenSessionStorage).setToken(server.sessions.open(GUARD));
-    startSyncService();
-    service(HookService).execute('LOGIN_VALID');
+    server = await startWork();
     zone = await service(ZoneDAO).get({ id: WAREHOUSE }, never);
   });
 
   afterEach(async () => {
-    service(HookService).execute('RESET_APP');
-    // What is still being written must end before the page of the test does.
-    await vi.waitFor(() => expect(service(UnwrittenRequests).of(GUARD).isEmpty).toBe(true), PATIENCE);
-    await server.close();
+    await endWork(server);
     vi.useRealTimers();
   });
 
