@@ -109,7 +109,8 @@ function changeTourPoint(call: Call): void {
 function reorder(call: Call): void {
   const { points } = tourOf(call);
   const ids = call.body.all['tourpoints'];
-  if (!Array.isArray(ids) || new Set(ids).size !== points.length) throw new Refusal('INVALID_REQUEST', 'tourpoints');
+  const isComplete = Array.isArray(ids) && ids.length === points.length && new Set(ids).size === points.length;
+  if (!isComplete) throw new Refusal('INVALID_REQUEST', 'tourpoints');
   points.splice(0, points.length, ...ids.map((id) => byId(points, Number(id))));
 }
 

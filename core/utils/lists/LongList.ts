@@ -38,6 +38,8 @@ export class LongList<T extends object> implements DoCheck, OnDestroy {
   private places: ListPlace<T>[] = [];
   /** With `inSteps`, so many entries may have a place by now. */
   private room = NEW_PLACES;
+  /** As of the last frame: to ask the scroller in between would lay the page out once more. */
+  private hasScrolled = false;
   /** All places with a view, the ones drawn last at the end. */
   private readonly viewed = new Set<ListPlace<T>>();
   private wanted?: T | null;
@@ -71,7 +73,7 @@ export class LongList<T extends object> implements DoCheck, OnDestroy {
   /** Who has scrolled keeps what he looks at; otherwise a long list grows below the view. */
   private withRoom(entries: readonly T[]): readonly T[] {
     if (!this.longListInSteps) return entries;
-    const isAnywhere = this.room < entries.length && (this.wanted || this.scroller?.scrollTop);
+    const isAnywhere = this.room < entries.length && (this.wanted || this.hasScrolled);
     if (isAnywhere || this.room > entries.length) this.room = Math.max(entries.length, NEW_PLACES);
     return this.room < entries.length ? entries.slice(0, this.room) : entries;
   }
@@ -109,14 +111,13 @@ export class LongList<T extends object> implements DoCheck, OnDestroy {
   /** Draws what has come near the view, and takes away what is far. */
   private look(): void {
     if (!this.scroller?.clientHeight) return; // Another screen is shown.
-    const isCut = this.longListInSteps && this.room < (this.longListOf?.length ?? 0);
-    if (isCut) this.zone.run(() => (this.room += NEW_PLACES));
+    this.hasScrolled = this.scroller.scrollTop > 0;
     if (this.wanted) this.scrollToWanted();
     const seen = this.near(0).filter(({ isDrawn }) => !isDrawn);
     const ahead = this.near(AHEAD_PX).filter((place) => !place.isDrawn && !seen.includes(place));
     const near = new Set(this.near(2 * AHEAD_PX));
     const far = [...this.viewed].filter((place) => place.isDrawn && !near.has(place) && !hasFocus(place));
-    if (!seen.length && !ahead.length && !far.length) return;
+    if (!seen.length && !ahead.length && !far.length) return this.makeRoom();
 
     this.zone.run(() => {
       const all = () => {
@@ -127,6 +128,12 @@ export class LongList<T extends object> implements DoCheck, OnDestroy {
       };
       if (!keepEnd(this.scroller!, all)) this.change(all);
     });
+  }
+
+  /** In a frame of its own: to draw entries and to add places would be too much for one. */
+  private makeRoom(): void {
+    const isCut = this.longListInSteps && this.room < (this.longListOf?.length ?? 0);
+    if (isCut) this.zone.run(() => (this.room += NEW_PLACES));
   }
 
   private scrollToWanted(): void {

@@ -28,35 +28,23 @@ export class Compressor {
   private readonly config = inject(Config);
   private readonly platform = inject(Platform);
 
-  /** Never fails: what cannot be written becomes a text that says so. */
-  compress(value: unknown): string {
+  /** Never fails: what cannot be written becomes a text that says so. Of a long one, only so many characters count. */
+  compress(value: unknown, characters = Infinity): string {
     if (value === undefined || value === null) return String(value);
     if (typeof value === 'string') return this.clean(value);
     if (typeof value !== 'object') return JSON.stringify((value as number).toString());
     try {
-      const json = JSON.stringify(value instanceof Error ? { msg: value.message, stack: value.stack } : value);
-      const clone = JSON.parse(json) as unknown;
-      this.shorten(clone, json.length < LARGE_VALUE ? LIMITS.small : LIMITS.large);
-      return JSON.stringify(clone);
+      const record = value instanceof Error ? { msg: value.message, stack: value.stack } : value;
+      const isLarge = beginningOf(record, LARGE_VALUE).length >= LARGE_VALUE;
+      const longest = isLarge ? LIMITS.large : LIMITS.small;
+      return beginningOf(record, characters, (name, member) => {
+        if (dispensable.has(name)) return undefined;
+        if (typeof member === 'string') return _.trimString(this.clean(member), longest.string);
+        if (!Array.isArray(member) || member === record || member.length <= longest.list) return member;
+        return [...(member as unknown[]).slice(0, longest.list), `+${member.length - longest.list}`];
+      });
     } catch (failure) {
       return this.describe(failure as Error, value as Holder);
-    }
-  }
-
-  private shorten(holder: unknown, longest: { string: number; list: number }): void {
-    if (typeof holder !== 'object' || holder === null) return;
-    const members = holder as Holder;
-    for (const [name, member] of Object.entries(members)) {
-      if (dispensable.has(name)) {
-        delete members[name];
-      } else if (typeof member === 'string') {
-        members[name] = _.trimString(this.clean(member), longest.string);
-      } else {
-        if (Array.isArray(member) && member.length > longest.list) {
-          member.push(`+${member.splice(longest.list).length}`);
-        }
-        this.shorten(member, longest);
-      }
     }
   }
 
@@ -78,6 +66,21 @@ export class Compressor {
       return 'Log failed!!!';
     }
   }
+}
+
+/** The JSON of a record, right for at least so many characters: a reply of a thousand users is not written for nothing. */
+function beginningOf(
+  record: object,
+  characters: number,
+  shorten = (_name: string, member: unknown): unknown => member,
+): string {
+  let written = 0;
+  return JSON.stringify(record, (name, member: unknown) => {
+    if (written >= characters) return undefined;
+    const shown = shorten(name, member);
+    if (typeof shown === 'string') written += shown.length;
+    return shown;
+  });
 }
 
 /** Scripts are loaded with the time behind their address, and that stands in every line of a call stack. */

@@ -34,7 +34,8 @@ export class LogWriter {
     if (typeof text !== 'string') [text, data] = ['Stack', text];
     const compressor = service(Compressor);
     const textPart = _.trimString(compressor.compress(text), LONGEST_TEXT);
-    const dataPart = data === undefined ? '' : `: ${_.trimString(compressor.compress(data), LONGEST_DATA)}`;
+    const dataPart =
+      data === undefined ? '' : `: ${_.trimString(compressor.compress(data, LONGEST_DATA), LONGEST_DATA)}`;
     return this.store(prefix + textPart + dataPart);
   }
 

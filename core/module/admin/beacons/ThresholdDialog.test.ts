@@ -22,7 +22,7 @@ describe('The threshold of a beacon', () => {
         { provide: ModalHandle, useValue: modal },
         { provide: BeaconDAO, useValue: queue },
         { provide: BeaconScanner, useValue: { sync: vi.fn() } },
-        { provide: Log, useValue: {} },
+        { provide: Log, useValue: { error: vi.fn() } },
         { provide: ToastService, useValue: { showLongToast: vi.fn() } },
       ],
     });
@@ -64,5 +64,14 @@ describe('The threshold of a beacon', () => {
     TestBed.resetTestingModule();
     await open({}).screen.removeSignalThreshold();
     expect([queued.length, modal.close.mock.calls]).toEqual([1, [[true], [true]]]);
+  });
+
+  it('stays when its removal could not be stored, and is taken away by the next try', async () => {
+    const { screen } = open({ rssiThreshold: -70 });
+    vi.spyOn(queue, 'editSignalThreshold').mockRejectedValueOnce(new Error('Disk full'));
+    await screen.removeSignalThreshold();
+    expect([modal.p.rssiThreshold, modal.close.mock.calls]).toEqual([-70, []]);
+    await screen.removeSignalThreshold();
+    expect([queued, modal.close.mock.calls]).toEqual([[undefined], [[true]]]);
   });
 });

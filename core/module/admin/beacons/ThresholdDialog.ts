@@ -55,28 +55,34 @@ export class ThresholdDialog implements OnDestroy {
       if (!isOver || this.measured === undefined) return;
       clearInterval(this.timer);
       this.recording = false;
-      this.beacon.rssiThreshold = this.measured;
-      void this.save();
+      void this.save(this.measured);
     }, TICK_MS);
   }
 
   async removeSignalThreshold(): Promise<void> {
     if (!_.isDefined(this.beacon.rssiThreshold)) return this.modal.close(true);
-    Object.assign(this.beacon, { rssiAvg: undefined, rssiThreshold: undefined, relativeStrength: undefined });
-    if (await this.save()) this.toasts.showLongToast('THRESHOLD_REMOVED');
+    Object.assign(this.beacon, { rssiAvg: undefined, relativeStrength: undefined });
+    if (await this.save(undefined)) this.toasts.showLongToast('THRESHOLD_REMOVED');
   }
 
   /** It is decided when the request is safe in the queue. */
-  private async save(): Promise<boolean> {
-    this.scanner.sync(this.beacon);
+  private async save(rssiThreshold: Beacon['rssiThreshold']): Promise<boolean> {
+    const before = this.beacon.rssiThreshold;
+    this.goBy(rssiThreshold);
     try {
       await this.beacons.editSignalThreshold(this.beacon);
     } catch (error) {
+      this.goBy(before); // or the next try would find nothing to do
       this.log.error('The threshold of a beacon is not stored', error);
       this.toasts.showLongToast('UNEXPECTED_ERROR');
       return false;
     }
     this.modal.close(true);
     return true;
+  }
+
+  private goBy(rssiThreshold: Beacon['rssiThreshold']): void {
+    this.beacon.rssiThreshold = rssiThreshold;
+    this.scanner.sync(this.beacon);
   }
 }

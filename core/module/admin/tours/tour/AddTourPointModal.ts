@@ -1,5 +1,6 @@
 import { Component, Injectable, inject } from '@angular/core';
-import { IonIcon } from '@ionic/angular';
+import { bluetoothOutline, locationOutline, radioOutline } from 'ionicons/icons';
+import { type MenuItem, MenuList } from 'core/utils/lists/MenuList';
 import { ModalHandle } from 'core/utils/modal/ModalHandle';
 import { ModalHeader } from 'core/utils/modal/ModalHeader';
 import { ModalService } from 'core/utils/modal/ModalService';
@@ -11,9 +12,15 @@ import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
 type Kind = 'gps' | 'beacon';
 
+const KINDS: readonly (MenuItem & { kind: Kind | 'tag' })[] = [
+  { label: 'ADD_NFC', icon: radioOutline, kind: 'tag' },
+  { label: 'ADD_GPS', icon: locationOutline, kind: 'gps' },
+  { label: 'ADD_BEACON', icon: bluetoothOutline, kind: 'beacon' },
+];
+
 @Component({
   selector: 'add-tour-point',
-  imports: [IonIcon, ModalHeader, NfcInfo, TranslatePipe],
+  imports: [MenuList, ModalHeader, NfcInfo, TranslatePipe],
   templateUrl: './AddTourPointModal.html',
   styles: `
     .screen {
@@ -39,10 +46,13 @@ type Kind = 'gps' | 'beacon';
 class AddTourPoint {
   readonly modal = inject<ModalHandle<void, Kind>>(ModalHandle);
   readonly isIOS = inject(Platform).isIOS;
+  /** Only an iPhone has to be asked to read a tag. */
+  readonly kinds = KINDS.filter(({ kind }) => this.isIOS || kind !== 'tag');
   private readonly nfc = inject(NFCService);
   private readonly vibration = inject(VibrationService);
 
-  readTag(): void {
+  choose(kind: Kind | 'tag'): void {
+    if (kind !== 'tag') return this.modal.close(kind);
     this.vibration.short();
     this.nfc.startSession();
   }
