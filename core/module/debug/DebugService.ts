@@ -19,10 +19,7 @@ const RELOAD_AFTER_MS = 2000;
 export class DebugService {
   private readonly config = inject(Config);
   private readonly device = inject(DeviceDAO);
-  private readonly functions = inject(DebugPublicFunctions);
-  private readonly modal = inject(DebugModal);
   private readonly reloads = inject(ReloadService);
-  private readonly remoteLog = inject(DebugRemoteLog);
   private readonly storage = inject(DebugStorage);
   private readonly time = inject(Time);
 
@@ -34,9 +31,10 @@ export class DebugService {
   /** Once switched on, the tools stay until the page is loaded again. */
   init(): void {
     if (!this.config.stage.debug || debugObject()) return;
-    this.functions.addTo(createDebugObject());
-    this.modal.init();
-    this.remoteLog.init();
+    // Looked up here: nobody else's start waits for the tools.
+    service(DebugPublicFunctions).addTo(createDebugObject());
+    service(DebugModal).init();
+    service(DebugRemoteLog).init();
   }
 
   private onLogin(): void {

@@ -4,6 +4,7 @@ import { Log } from 'core/utils/log/Log';
 import { Device } from 'core/utils/platform/Device';
 import { Platform } from 'core/utils/platform/Platform';
 import { service } from 'core/utils/service';
+import { Time } from 'core/utils/time/Time';
 import { VersionService } from 'core/utils/update/VersionService';
 
 /** The phone and the installed versions in one line, for the log and for reports. */
@@ -11,6 +12,7 @@ import { VersionService } from 'core/utils/update/VersionService';
 export class PlatformInfo {
   private readonly log = inject(Log);
   private readonly platform = inject(Platform);
+  private readonly time = inject(Time);
   private readonly versions = inject(VersionService);
 
   /** What is not known yet is left out. */
@@ -22,7 +24,9 @@ export class PlatformInfo {
       .join('|');
   }
 
-  logInfo(): void {
+  /** The version of the package may still be on its way. */
+  async logInfo(): Promise<void> {
+    await this.time.waitToLoad(this.versions, 'baseVersion').catch(() => undefined);
     this.log.file.quiet(this.getInfo());
   }
 }

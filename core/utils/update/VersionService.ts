@@ -4,6 +4,7 @@ import { Config } from 'core/utils/config/Config';
 import { Log } from 'core/utils/log/Log';
 import { Platform } from 'core/utils/platform/Platform';
 import { service } from 'core/utils/service';
+import { Time } from 'core/utils/time/Time';
 import { PACKAGE_ROOT, type StartupManifest, storedManifest } from 'core/utils/update/StartupManifest';
 
 const NOT_SET = 'NOT_SET';
@@ -66,7 +67,10 @@ function isAtLeast(installed: string | undefined, wanted: string): boolean {
   return want <= have;
 }
 
-/** Start-up step. */
+/** Start-up step. A page's first request takes longer than any other step, so the first screen is built before. */
 export function startVersions(): void {
-  service(Platform).onReady(() => service(VersionService).refresh());
+  service(Platform).onReady(async () => {
+    await service(Time).delay();
+    service(VersionService).refresh();
+  });
 }

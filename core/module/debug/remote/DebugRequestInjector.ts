@@ -25,15 +25,20 @@ export class DebugRequestInjector {
   private readonly updates = inject(UpdateManager);
 
   async init(): Promise<void> {
+    if (!this.server) return;
     try {
       await this.time.wait(() => debugObject()?.inject);
     } catch {
       return; // no developer tools on this page
     }
-    while (this.config.stage.dev.http.url.injects && this.platform.isDevice) {
-      await this.poll(this.config.stage.dev.http.url.injects);
+    while (this.server) {
+      await this.poll(this.server);
       await this.screen.waitForActivation(MARKER);
     }
+  }
+
+  private get server(): string | undefined {
+    return this.platform.isDevice ? this.config.stage.dev.http.url.injects : undefined;
   }
 
   private async poll(server: string): Promise<void> {
