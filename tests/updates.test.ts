@@ -1,9 +1,14 @@
+import { createHash } from 'node:crypto';
+import { readFileSync } from 'node:fs';
+import { basename } from 'node:path';
+import { unzipSync } from 'fflate';
 import type { Page } from 'playwright-core';
 import { afterEach, describe, expect, it } from 'vitest';
 import { grantEverything, logIn, logOut } from 'tests/app/guard';
 import { useKillablePhone } from 'tests/app/killablePhone';
 import { type RunningApp, startApp } from 'tests/app/startApp';
 import { installOldPackage, lookForUpdates } from 'tests/app/updates';
+import { type StartupManifest, filesOf } from 'core/utils/update/StartupManifest';
 
 const SCRIPT = 'assets/js/app.js';
 const STYLES = 'assets/css/app.css';
@@ -41,6 +46,17 @@ const setFolders = (page: Page) =>
     }
     return names;
   });
+
+it('the build lays out what an update server offers: each file of the set, as phones check it', () => {
+  const read = (name: string) => readFileSync(`dist/auto-update/${name}`);
+  const manifest = JSON.parse(read('manifest.json').toString()) as StartupManifest;
+  const digests = filesOf(manifest).map(({ filename, version }) => {
+    const file = unzipSync(read(`${filename}.zip`))[basename(filename)];
+    return [version, createHash('sha1').update(file).digest('hex')];
+  });
+  expect(manifest.load).toContain(SCRIPT);
+  for (const [named, found] of digests) expect(found).toBe(named);
+});
 
 describe('a new set of scripts', () => {
   let app: RunningApp;

@@ -1,4 +1,5 @@
-// Builds the app into dist/www and the development server into dist/server: `node tools/build.js [--dev] [--watch]`.
+// Builds the app into dist/www, what its update server offers into dist/auto-update, and the development server into
+// dist/server: `node tools/build.js [--dev] [--watch]`.
 import { createHash } from 'node:crypto';
 import { spawn } from 'node:child_process';
 import {
@@ -13,11 +14,14 @@ import {
   watch,
   writeFileSync,
 } from 'node:fs';
+import { basename, dirname } from 'node:path';
 import { build } from 'esbuild';
+import { zipSync } from 'fflate';
 import { compile } from 'sass';
-import { contentSecurityPolicy, settings, texts, version } from './settings.js';
+import { contentSecurityPolicy, isSigned, settings, texts, version } from './settings.js';
 
 const WWW = 'dist/www';
+const UPDATE = 'dist/auto-update';
 /** Built beside the files that a running server still serves. */
 let OUT = 'dist/building';
 const ANGULAR_OUT = 'dist/app/browser';
@@ -142,11 +146,22 @@ function writeManifest() {
     load: LOADED,
     version: setId,
     versionReadable: version,
-    isSigned: false,
+    isSigned,
     isAppStore: false,
     silentUpdate: true,
   };
   writeFileSync(`${OUT}/manifest.json`, JSON.stringify(manifest, null, 2));
+}
+
+/** For phones that have an older set: the manifest, and each file in an archive of its own. */
+function writeUpdate() {
+  rmSync(UPDATE, { recursive: true, force: true });
+  for (const filename of FILES) {
+    mkdirSync(`${UPDATE}/${dirname(filename)}`, { recursive: true });
+    const archive = zipSync({ [basename(filename)]: readFileSync(`${OUT}/${filename}`) });
+    writeFileSync(`${UPDATE}/${filename}.zip`, archive);
+  }
+  cpSync(`${OUT}/manifest.json`, `${UPDATE}/manifest.json`);
 }
 
 function buildPage() {
@@ -213,6 +228,7 @@ export async function buildAll() {
   buildPage();
   await Promise.all([app, bundlePhone(), bundleServer(), bundleSQLite()]);
   writeManifest();
+  if (!development) writeUpdate();
   rmSync(WWW, { recursive: true, force: true });
   renameSync(OUT, WWW);
   OUT = WWW;

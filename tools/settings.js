@@ -15,6 +15,9 @@ function gitBranch() {
 
 export const version = JSON.parse(readFileSync('package.json', 'utf8')).version;
 
+/** For the build of the signed installation package: its phones look at another address for newer packages. */
+export const isSigned = env.QLM_SIGNED === 'true';
+
 export const settings = {
   api: env.QLM_API,
   productionHost: env.QLM_PRODUCTION_HOST ?? (env.QLM_API && new URL(env.QLM_API).hostname),

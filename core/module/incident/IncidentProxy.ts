@@ -39,7 +39,7 @@ export class IncidentProxy {
   private async finish(incident: Incident, ticket: RequestTicket): Promise<RequestTicket> {
     const { formCase } = incident;
     const photos = this.photosOf(incident);
-    if (formCase) this.formCases.uploadImageFieldCases(formCase, ticket);
+    if (formCase) await this.formCases.uploadImageFieldCases(formCase, ticket);
     // One after the other: they arrive in the order in which they were taken.
     for (const [number, picturePath] of photos.entries()) {
       const totalPictureAmount = photos.length;

@@ -17,17 +17,21 @@ export class Memo extends Model {
   parents: string[] = [];
   /** Days, "DD.MM.YYYY". */
   relevant: { from?: string; to?: string } = { from: undefined, to: undefined };
-  /** When it was published, as text, and when this user has opened and confirmed this version. */
-  activity: { published?: string; opened?: string; confirmed?: string } = {
+  /**
+   * When it was published, as text, when this user has opened and confirmed this version, and how many of the arrived
+   * comments he has seen by that.
+   */
+  activity: { published?: string; opened?: string; confirmed?: string; seenComments?: number } = {
     published: undefined,
     opened: undefined,
     confirmed: undefined,
+    seenComments: undefined,
   };
   commentsAllowed = true;
   /** Nothing before somebody has opened them. */
   comments?: Comment[];
-  /** How many have come since the user last looked. */
-  newComments = 0;
+  /** How many have come since the user last looked, as far as the server knows. */
+  arrivedComments = 0;
   files?: File[];
 
   constructor(parameters?: Partial<Memo>, serialized?: boolean) {
@@ -44,6 +48,10 @@ export class Memo extends Model {
     return !this.activity.opened || this.needsConfirmation;
   }
 
+  get newComments(): number {
+    return Math.max(0, this.arrivedComments - (this.activity.seenComments ?? 0));
+  }
+
   /** With all answers; nothing while they are not known. */
   get commentCount(): number | undefined {
     return this.comments?.reduce((count, { replies }) => count + 1 + (replies?.length ?? 0), 0);
@@ -51,7 +59,7 @@ export class Memo extends Model {
 
   markAsOpened(): void {
     this.activity.opened = _.isoDate();
-    this.newComments = 0;
+    this.activity.seenComments = this.arrivedComments;
   }
 
   markAsConfirmed(): void {

@@ -87,6 +87,27 @@ describe('The memos of a guard', () => {
     expect(server.company.memos[0]).toMatchObject({ opened: { 101: {} }, confirmed: { 101: {} } });
   });
 
+  it('show a comment as new until they were opened, and then only the next one', async () => {
+    const comment = () => server.raiseEvent('MEMO::COMMENT::NEW');
+    const news = async () => {
+      await memos.list({ reload: true });
+      return find(701).newComments;
+    };
+    comment();
+    expect(await news()).toBe(1);
+    holdBack();
+    await memos.markAsOpened(find(701));
+    expect([find(701).newComments, await news()]).toEqual([0, 0]);
+    comment();
+    expect(await news()).toBe(1);
+    await memos.markAsOpened(find(701));
+    expect(await news()).toBe(0);
+    await deliver();
+    expect(await news()).toBe(0);
+    comment();
+    expect(await news()).toBe(1);
+  });
+
   it('are fetched once more when the server tells of one while they are on their way', async () => {
     const end = server.fail({ kind: 'delay', ms: 300, route: 'memos', times: 1 });
     const before = requests();

@@ -120,17 +120,19 @@ export class MemoDAO extends DAO {
   markAsOpened(memo: Memo): Promise<void> {
     const held = this.current(memo);
     held.markAsOpened();
-    return this.report(held, 'opened', this.broker.markAsOpened(held));
+    const { opened, seenComments } = held.activity;
+    return this.report(held, { opened, seenComments }, this.broker.markAsOpened(held));
   }
 
   markAsConfirmed(memo: Memo): Promise<void> {
     const held = this.current(memo);
     held.markAsConfirmed();
-    return this.report(held, 'confirmed', this.broker.markAsConfirmed(held));
+    const { confirmed } = held.activity;
+    return this.report(held, { confirmed }, this.broker.markAsConfirmed(held));
   }
 
-  private async report(memo: Memo, step: 'opened' | 'confirmed', request: Promise<RequestTicket>): Promise<void> {
-    const report = this.unsent.keep(activityOf(memo), { [step]: memo.activity[step] }, request);
+  private async report(memo: Memo, done: Partial<Memo['activity']>, request: Promise<RequestTicket>): Promise<void> {
+    const report = this.unsent.keep(activityOf(memo), done, request);
     this.save(this.session.updateModel(memo));
     this.hooks.execute(this.hooks.HOOK.MEMOS_UPDATED);
     await report;

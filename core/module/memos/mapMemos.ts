@@ -29,7 +29,7 @@ function mapMemo(record: MemoRecord, entities: Entities): Memo {
       confirmed: meta?.user?.confirmed ?? undefined,
     },
     commentsAllowed: record.comments_allowed !== false,
-    newComments: activity?.filter(({ type }) => type === 'comment').at(-1)?.amount ?? 0,
+    arrivedComments: activity?.filter(({ type }) => type === 'comment').at(-1)?.amount ?? 0,
     files: files?.map((file) => new File(file)),
   });
 }

@@ -23,6 +23,7 @@ export class FormCaseBroker extends Broker {
       offline: true,
       priority: Priority.LOW,
       description: { type: 'FORMFIELD_IMAGE_UPLOAD' },
+      fileName: 'image.jpg',
       // An older photo of the field must not come after the newer one.
       matter: formfieldCaseId === undefined ? null : `photo ${formfieldCaseId}`,
       uniqueMarker,

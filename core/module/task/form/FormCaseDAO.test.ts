@@ -49,7 +49,7 @@ describe('What is sent of a form', () => {
       const sent = dao.mapOut(formCase).formFields.map(({ id, value, uploaded, copyFromFormFieldCaseId }) => {
         return [id, value ?? uploaded ?? copyFromFormFieldCaseId];
       });
-      dao.uploadImageFieldCases(formCase, undefined);
+      void dao.uploadImageFieldCases(formCase, undefined);
       return Object.fromEntries(sent) as Record<number, unknown>;
     };
     const withdraw = vi.spyOn(TestBed.inject(SyncService), 'withdraw');

@@ -58,9 +58,13 @@ export class FormCaseDAO extends DAO {
 
   /**
    * Sends the new photos, after the body of the form was made. Those of a form that the server does not know yet wait
-   * for the request behind the ticket.
+   * for the request behind the ticket. Resolves when all are in the queue.
    */
-  uploadImageFieldCases({ id: formCaseId, fieldCases = [] }: FormCase, ticket: RequestTicket | undefined): void {
+  async uploadImageFieldCases(
+    { id: formCaseId, fieldCases = [] }: FormCase,
+    ticket: RequestTicket | undefined,
+  ): Promise<void> {
+    const uploads: Promise<unknown>[] = [];
     for (const fieldCase of fieldCases) {
       if (!(fieldCase.field instanceof FormFieldImage) || this.isUploaded(fieldCase)) continue;
       const { id: formfieldCaseId, field } = fieldCase;
@@ -78,8 +82,9 @@ export class FormCaseDAO extends DAO {
       const upload = isKnown
         ? this.broker.uploadFormFieldImage(path, { formCaseId, formfieldCaseId, uniqueMarker })
         : new FormCaseUploadTicketLineSpot({ ticket, photo: { id: field.id, value: path } }).onResolve();
-      upload.catch(() => this.uploaded.delete(fieldCase)); // the next write takes it along
+      uploads.push(upload.catch(() => this.uploaded.delete(fieldCase))); // the next write takes it along
     }
+    await Promise.all(uploads);
   }
 
   private isUploaded(fieldCase: FormFieldCase): boolean {

@@ -171,13 +171,14 @@ export class JobCaseDAO extends DAO {
       $reqId,
     });
     const requestTicket = new RequestTicket({ $reqId });
-    this.formCases.uploadImageFieldCases(formCase!, requestTicket);
+    const photos = this.formCases.uploadImageFieldCases(formCase!, requestTicket);
     const { user, editTimestamp } = jobCase;
     const place = { siteId: currentZone()?.id, job: { id: job?.id, name: job?.name } };
     const begun = { ...place, formCase, user, editTimestamp, requestTicket };
     const created = (method === 'createPausedCase' ? this.unsent.keep(BEGUN_HERE, begun, request) : request)
       .then(async (ticket) => {
         jobCase.requestTicket = ticket;
+        await photos;
         // An app that dies after "saved" must know that it was sent.
         await service(CURRENT_ZONE).update(jobCase);
         return ticket;
@@ -193,8 +194,9 @@ export class JobCaseDAO extends DAO {
     const { formCase } = jobCase;
     const change = method === 'finishCase' ? { isOver: true } : { formCase };
     const request = this.keep(jobCase, change, this.proxy[method](jobCase, this.formCases.mapOut(formCase!)));
-    this.formCases.uploadImageFieldCases(formCase!, jobCase.requestTicket);
-    return request;
+    const photos = this.formCases.uploadImageFieldCases(formCase!, jobCase.requestTicket);
+    const [ticket] = await Promise.all([request, photos]);
+    return ticket;
   }
 
   /** Until the server has it, a site that is loaded anew would bring the form back as it was before. */
