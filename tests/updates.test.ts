@@ -4,11 +4,11 @@ import { basename } from 'node:path';
 import { unzipSync } from 'fflate';
 import type { Page } from 'playwright-core';
 import { afterEach, describe, expect, it } from 'vitest';
+import { type StartupManifest, filesOf } from 'core/utils/update/StartupManifest';
 import { grantEverything, logIn, logOut } from 'tests/app/guard';
 import { useKillablePhone } from 'tests/app/killablePhone';
 import { type RunningApp, startApp } from 'tests/app/startApp';
 import { installOldPackage, lookForUpdates } from 'tests/app/updates';
-import { type StartupManifest, filesOf } from 'core/utils/update/StartupManifest';
 
 const SCRIPT = 'assets/js/app.js';
 const STYLES = 'assets/css/app.css';

@@ -140,7 +140,7 @@ export class ZoneService {
   /** What the locker has not told yet. */
   private tellFailure(error: unknown): void {
     const isDeactivated = error instanceof HTTPReject && error.stack === 'ZONE_DEACTIVATED';
-    if (isDeactivated) void this.popups.create({ isAlert: true, titleI18n: 'ZONE_INACTIVE' });
+    if (isDeactivated) void this.popups.create({ isAlert: true, titleI18n: 'WARNING', templateI18n: 'ZONE_INACTIVE' });
     else this.log.warn('The scan leads nowhere', error);
   }
 }

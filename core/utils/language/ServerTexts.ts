@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import { HookService } from 'core/utils/HookService';
 import { ContentLanguage, TranslatedText } from 'core/utils/language/ContentLanguage';
 import { LanguageSessionStorage } from 'core/utils/language/LanguageSessionStorage';
 
@@ -11,6 +12,12 @@ export class ServerTexts {
   private primary?: ContentLanguage;
   private secondary?: ContentLanguage;
   private fallback?: ContentLanguage;
+
+  constructor() {
+    const hooks = inject(HookService);
+    // The next user may have another customer, who writes in other languages.
+    hooks.register(hooks.HOOK.RESET_APP, () => (this.primary = this.secondary = this.fallback = undefined));
+  }
 
   /** To be called for every change of the app's language ("de") or of the list. */
   chooseLanguages(appCode: string): void {
