@@ -175,6 +175,18 @@ it('what was entered when the session expired is saved as an open form', async (
   expect(text!.value).toBe('Zwanzig Minuten Arbeit');
 });
 
+it('what was not saved waits for its guard when he does not want to continue the last session', async () => {
+  const page = await begin();
+  await entry(page, 'Beschreibung').locator('textarea').fill('Zwanzig Minuten Arbeit');
+  await page.waitForTimeout(1500); // the text is on the phone
+  await page.reload();
+  await page.waitForSelector('form-view:not(.ion-page-invisible)');
+  await page.reload(); // so soon that the app asks
+  await tapInPopup(page, 'Nein');
+  await openFirstForm(page);
+  expect((await shown(page)).Beschreibung).toBe('Zwanzig Minuten Arbeit');
+});
+
 it('a reminder comes over an open form and leads away from it; what was entered is there afterwards', async () => {
   const app = await startApp({ clock: '2026-03-02T21:25' });
   try {

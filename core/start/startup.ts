@@ -31,6 +31,7 @@ import { startLocation } from 'core/utils/geolocation/LocationService';
 import { startPlayServicesVersion } from 'core/utils/geolocation/PlayServicesPlugin';
 import { startMaintenanceAlert } from 'core/utils/http/maintenance/MaintenanceAlert';
 import { startIntervalBroadcaster } from 'core/utils/IntervalBroadcaster';
+import { startUnsentChanges } from 'core/utils/http/UnsentChanges';
 import { startKeyboard } from 'core/utils/keyboard/KeyboardService';
 import { startLanguage } from 'core/utils/language/LanguageDAO';
 import { startScreenTransitions } from 'core/utils/loading/AnimationService';
@@ -128,6 +129,7 @@ export const startupSteps: (() => void)[] = [
 
   startSyncModal,
   startSyncService,
+  startUnsentChanges,
   restartHeartbeatOnReset,
   startUpdates,
   startVersions,

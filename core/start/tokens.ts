@@ -5,6 +5,7 @@ import { CameraSettingsDAO } from 'core/module/settings/CameraSettingsDAO';
 import { SoundSettingsUserStorage } from 'core/module/settings/SoundSettingsUserStorage';
 import { DeviceDAO } from 'core/module/device/DeviceDAO';
 import { FeedbackDAO } from 'core/module/feedback/FeedbackDAO';
+import { OpenWork } from 'core/module/login/OpenWork';
 import { NotificationDAO } from 'core/module/notifications/NotificationDAO';
 import { PositionDAO } from 'core/module/position/PositionDAO';
 import { developerServices } from 'core/start/developerServices';
@@ -46,6 +47,7 @@ import { LOG } from 'core/utils/tokens/LOG';
 import { LOG_EXPORT } from 'core/utils/tokens/LOG_EXPORT';
 import { LOG_STORE } from 'core/utils/tokens/LOG_STORE';
 import { NFC } from 'core/utils/tokens/NFC';
+import { OPEN_WORK } from 'core/utils/tokens/OPEN_WORK';
 import { POSITION_UPLOAD } from 'core/utils/tokens/POSITION_UPLOAD';
 import { SCAN_SOUND } from 'core/utils/tokens/SCAN_SOUND';
 import { SCREENS } from 'core/utils/tokens/SCREENS';
@@ -81,6 +83,7 @@ export const serviceTokens: Provider[] = [
   { provide: LOG_EXPORT, useExisting: LogExport },
   { provide: LOG_STORE, useExisting: LogIndexStorage },
   { provide: NFC, useExisting: NFCService },
+  { provide: OPEN_WORK, useExisting: OpenWork },
   { provide: POSITION_UPLOAD, useExisting: PositionDAO },
   { provide: SCAN_SOUND, useExisting: SoundSettingsUserStorage },
   { provide: SCREENS, useExisting: Screens },

@@ -13,6 +13,7 @@ import { HTTPReject } from 'core/utils/http/HTTPReject';
 import type { HTTPResponse } from 'core/utils/http/HTTPResponse';
 import type { RequestConfig } from 'core/utils/http/RequestConfig';
 import { useInjector } from 'core/utils/service';
+import { SessionLoaderStorage } from 'core/utils/storage/session/SessionLoaderStorage';
 import { TokenSessionStorage } from 'core/utils/storage/session/TokenSessionStorage';
 import { DEBUG_HTTP, type DebugHTTP, type MockedRequest } from 'core/utils/tokens/DEBUG_HTTP';
 import { incident } from 'tests/queue/TestApp';
@@ -206,6 +207,7 @@ describe('the token', () => {
     await Promise.all([failure(http.get(url('user'))), failure(http.get(url('user')))]);
     expect(token()).toBeUndefined();
     expect(phone.app.user).toBeNull();
+    expect(new SessionLoaderStorage().hasLeftover()).toBe(true); // no later start comes back to it
     await vi.waitFor(() => expect(phone.told).toEqual(['SESSION_LOGOUT']));
   });
 });

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { endWork, PATIENCE, restart, startWork } from 'core/module/cases/testing/guardAtWork';
+import { endWork, GUARD, PATIENCE, restart, startWork } from 'core/module/cases/testing/guardAtWork';
 import { Incident } from 'core/module/incident/Incident';
 import { IncidentDAO } from 'core/module/incident/IncidentDAO';
 import { IncidentDraftStorage } from 'core/module/incident/IncidentDraftStorage';
@@ -7,6 +7,7 @@ import { IncidentExit } from 'core/module/incident/IncidentExit';
 import { IncidentForm } from 'core/module/incident/IncidentForm';
 import { IncidentSessionStorage } from 'core/module/incident/IncidentSessionStorage';
 import { UploadIncidentImageTicketLineSpot } from 'core/module/incident/UploadIncidentImageTicketLineSpot';
+import { OpenWork } from 'core/module/login/OpenWork';
 import type { FormCase } from 'core/module/task/form/FormCase';
 import { FormCaseDAO } from 'core/module/task/form/FormCaseDAO';
 import { TourPoint } from 'core/module/task/tour/TourPoint';
@@ -17,6 +18,7 @@ import { State } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
 import { Platform } from 'core/utils/platform/Platform';
 import { service } from 'core/utils/service';
+import { SessionSerializer } from 'core/utils/storage/session/SessionSerializer';
 import { RequestTicket } from 'core/utils/sync/RequestTicket';
 import { SyncService } from 'core/utils/sync/SyncService';
 import type { DevServer } from 'server/DevServer';
@@ -135,17 +137,33 @@ describe('An incident', () => {
   });
 
   it('whose form was open when the session expired comes back with its entries', () => {
-    const drafts = service(IncidentDraftStorage);
+    const drafts = new IncidentDraftStorage();
     const type = typeOf(604);
     const formCase = service(FormCaseDAO).createCase(type!.form!);
     const entryOf = (one: FormCase) => one.fieldCases!.find(({ field }) => field!.id === 7017)!;
     entryOf(formCase).answer('The lock is broken');
-    drafts.keep(new Incident({ zone: site(), type, formCase }), site());
+    drafts.keep(new Incident({ zone: site(), type, formCase }), site().id);
     const draft = drafts.take(site())!;
     expect(draft.type).toBe(type);
     expect(service(FormCaseDAO).mapOut(draft.formCase!)).toEqual(service(FormCaseDAO).mapOut(formCase));
     expect(entryOf(draft.formCase!).value).toBe('The lock is broken');
     expect(drafts.take(site())).toBeUndefined();
+  });
+
+  it('waits at its site when the session is not restored, unless nothing was written', async () => {
+    const storage = service(IncidentSessionStorage);
+    const lose = async () => {
+      const stored = await service(SessionSerializer).read();
+      service(OpenWork).keep({ ...stored, user: { id: GUARD } }, Date.now());
+      return new IncidentDraftStorage().take(site());
+    };
+    const incident = new Incident({ zone: site(), requestId: 'once' });
+    incident.begunAs = service(IncidentExit).hashOf(incident);
+    await storage.set(incident);
+    expect(await lose()).toBeUndefined();
+    Object.assign(incident, { type: typeOf(601), message: 'Gate open', attachedPicturePaths: ['a.jpg'] });
+    await storage.update();
+    expect(await lose()).toMatchObject({ message: 'Gate open', attachedPicturePaths: ['a.jpg'], amount: 1 });
   });
 
   it('whose id was stored by an older version gets its photos, too', async () => {

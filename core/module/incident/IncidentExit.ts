@@ -21,7 +21,6 @@ export class IncidentExit {
   private readonly incidents = inject(IncidentDAO);
   private readonly popups = inject(PopupService);
   private readonly session = inject(IncidentSessionStorage);
-  private readonly drafts = inject(IncidentDraftStorage);
   private readonly states = inject(StateService);
   private readonly toasts = inject(ToastService);
 
@@ -48,6 +47,11 @@ export class IncidentExit {
     return !!answer?.confirmed;
   }
 
+  /** Whatever differs from what it was begun with. */
+  isWritten(incident: Incident): boolean {
+    return this.hashOf(incident) !== incident.begunAs;
+  }
+
   /** To be called by each screen of an incident when it is left: only the way between them keeps the incident. */
   forget(): void {
     if (!isWritingIncident()) void this.session.unset();
@@ -64,11 +68,11 @@ export class IncidentExit {
   /** An expired session takes everything with it that is not in the queue. */
   private keep(): void {
     const [incident, site] = [this.findWritten(), currentZone()];
-    if (incident && site) this.drafts.keep(incident, site);
+    if (incident && site) new IncidentDraftStorage().keep(incident, site.id);
   }
 
   private findWritten(): Incident | undefined {
     const incident = isWritingIncident() ? this.session.get() : undefined;
-    return incident && this.hashOf(incident) !== incident.begunAs ? incident : undefined;
+    return incident && this.isWritten(incident) ? incident : undefined;
   }
 }

@@ -61,8 +61,8 @@ export class ShiftDAO extends DAO {
   }
 
   /** Nothing when the office has taken it back. */
-  find(shiftId: unknown): ShiftCase | undefined {
-    return this.list()?.find(({ id }) => id === Number(shiftId));
+  find(shiftId: number | undefined): ShiftCase | undefined {
+    return this.list()?.find(({ id }) => id === shiftId);
   }
 
   /** The user's own shifts that are not over, the next one first. */

@@ -5,6 +5,7 @@ import { State } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
 import { PopupService } from 'core/utils/popup/PopupService';
 import { service } from 'core/utils/service';
+import { SessionLoaderStorage } from 'core/utils/storage/session/SessionLoaderStorage';
 import { TokenSessionStorage } from 'core/utils/storage/session/TokenSessionStorage';
 import { Time } from 'core/utils/time/Time';
 
@@ -18,6 +19,7 @@ export class SessionExpiry {
   private readonly login = inject(CurrentLogin);
   private readonly token = inject(TokenSessionStorage);
   private readonly time = inject(Time);
+  private readonly times = inject(SessionLoaderStorage);
 
   handle(): void {
     this.hooks.execute(this.hooks.HOOK.BEFORE_LOGOUT);
@@ -26,6 +28,8 @@ export class SessionExpiry {
     // Other replies of this session may still come, and must not bring its token back.
     this.login.end();
     void this.token.unset();
+    // What he was writing was saved on that hook, and the next start must not find it once more.
+    this.times.noteLeftover();
     // The server has ended the session whatever the user just tapped, so this change may not be refused for its pace.
     screens.go(State.LOGIN, undefined, { goingBack: true, fast: true }).then(
       () => this.explain(),

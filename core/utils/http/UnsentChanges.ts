@@ -1,6 +1,13 @@
 import { Injectable } from '@angular/core';
+import { LeftChangesStorage } from 'core/utils/http/LeftChangesStorage';
+import { service } from 'core/utils/service';
+import { Serializer } from 'core/utils/storage/Serializer';
+import { serialisableCopy } from 'core/utils/storage/database/adapter/serialisableCopy';
 import { SessionManager } from 'core/utils/storage/session/SessionManager';
 import type { RequestTicket } from 'core/utils/sync/RequestTicket';
+import { CURRENT_USER } from 'core/utils/tokens/CURRENT_USER';
+import { HOOKS } from 'core/utils/tokens/HOOKS';
+import { LOG } from 'core/utils/tokens/LOG';
 
 interface UnsentChange {
   of: string;
@@ -92,6 +99,24 @@ export class UnsentChanges extends SessionManager<UnsentChange[]> {
     }
   }
 
+  /** The session ends. What still waits in the queue is known again when the same user comes back. */
+  leave(): void {
+    const user = service(CURRENT_USER).getCurrent();
+    const waiting = (this.get() ?? []).filter(({ ticket }) => ticket?.isInQueue());
+    if (user && waiting.length) new LeftChangesStorage(user.id).set(serialisableCopy(waiting));
+  }
+
+  async comeBack(): Promise<void> {
+    const user = service(CURRENT_USER).getCurrent();
+    const left = user && new LeftChangesStorage(user.id);
+    const changes = left?.entries();
+    if (!left || !changes?.length) return;
+    const waiting = await this.findWaiting(service(Serializer).deserialize(changes) as UnsentChange[]);
+    if (service(CURRENT_USER).getCurrent()?.id !== user.id) return;
+    if (waiting.length) await this.set([...waiting, ...(this.get() ?? [])]);
+    left.unset();
+  }
+
   private async forgetSent(): Promise<void> {
     const changes = this.get() ?? [];
     const waiting = await this.findWaiting(changes);
@@ -114,6 +139,19 @@ export class UnsentChanges extends SessionManager<UnsentChange[]> {
     const left = all.filter((unsent) => !gone.includes(unsent));
     if (left.length < all.length) void this.set(left);
   }
+}
+
+/** Start-up step. */
+export function startUnsentChanges(): void {
+  const hooks = service(HOOKS);
+  const { LOGIN_FAILED, LOGIN_VALID, LOGOUT, RESET_APP } = hooks.HOOK;
+  // Before the queue closes and the session is emptied.
+  const first = { priority: hooks.PRIORITY.HIGH + 1 };
+  for (const end of [LOGIN_FAILED, LOGOUT, RESET_APP]) hooks.register(end, () => service(UnsentChanges).leave(), first);
+  hooks.register(LOGIN_VALID, () => {
+    const changes = service(UnsentChanges);
+    changes.comeBack().catch((error: unknown) => void service(LOG).warn('Earlier changes not found', error));
+  });
 }
 
 function addTo(list: Fields[], entry: Fields): void {

@@ -22,6 +22,11 @@ export class RequestTicket<T = unknown> extends Model {
     return !!this.$reqId && service(SyncService).isWaiting(this.$reqId);
   }
 
+  /** Like `isWaiting`, at once: false as long as the queue cannot tell. */
+  isInQueue(): boolean {
+    return !!this.$reqId && service(SyncService).isInQueue(this.$reqId);
+  }
+
   /** What was kept of the reply, also after a restart. Nothing as long as there is none. */
   async getReply(): Promise<unknown> {
     return this.$reqId ? service(SyncService).getReply(this.$reqId) : undefined;

@@ -138,8 +138,12 @@ export class SyncService {
     } catch {
       return true;
     }
-    const row = queue?.rows.index.find(reqId);
-    return !queue || (!!row && !row.isSettled);
+    return !queue || isIn(queue, reqId);
+  }
+
+  /** By the id of the request: false also when no queue is loaded. */
+  isInQueue(reqId: string): boolean {
+    return !!this.queue && isIn(this.queue, reqId);
   }
 
   /** By the id of the request: what was kept of the reply for those that wait for it. */
@@ -278,6 +282,11 @@ export class SyncService {
     if (/full|quota/i.test(text)) service(ToastService).showLongToast('PHONE_STORAGE_FULL');
     else if (!options?.isAutomated) service(ToastService).showLongToast('ENTRY_NOT_STORED');
   }
+}
+
+function isIn({ rows }: UserQueue, reqId: string): boolean {
+  const row = rows.index.find(reqId);
+  return !!row && !row.isSettled;
 }
 
 /** Start-up step: each login has its queue. */

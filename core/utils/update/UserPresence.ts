@@ -1,18 +1,32 @@
 import { Injectable, inject } from '@angular/core';
+import { HookService } from 'core/utils/HookService';
 import { KeyboardPlugin } from 'core/utils/keyboard/KeyboardPlugin';
 import { AnimationService } from 'core/utils/loading/AnimationService';
+import { ModalService } from 'core/utils/modal/ModalService';
 import { StateService } from 'core/utils/navigation/StateService';
 import { PopupService } from 'core/utils/popup/PopupService';
 import { SessionLoader } from 'core/utils/storage/session/SessionLoader';
+
+/** Whoever looks for his password, or has put the keyboard away, is still there. */
+const QUIET_MS = 5000;
 
 /** Tells when an update holds nobody up. */
 @Injectable({ providedIn: 'root' })
 export class UserPresence {
   private readonly animation = inject(AnimationService);
   private readonly keyboard = inject(KeyboardPlugin);
+  private readonly modals = inject(ModalService);
   private readonly popups = inject(PopupService);
   private readonly restore = inject(SessionLoader);
   private readonly states = inject(StateService);
+
+  private usedAt = -Infinity;
+
+  constructor() {
+    const hooks = inject(HookService);
+    const { KEYBOARD_HIDDEN, SCREEN_TOUCHED } = hooks.HOOK;
+    for (const use of [KEYBOARD_HIDDEN, SCREEN_TOUCHED]) hooks.register(use, () => (this.usedAt = performance.now()));
+  }
 
   /** Somebody is logged in, logs in, or is brought back to his work. */
   isWorking(): boolean {
@@ -23,6 +37,8 @@ export class UserPresence {
   /** Nobody does anything on the login screen, not even type or read why he could not log in. */
   isLoginUnused(): boolean {
     const isAtLogin = this.states.is(this.states.STATE.LOGIN);
-    return isAtLogin && !this.isWorking() && !this.popups.open.length && !this.keyboard.isOpen();
+    const isQuiet = performance.now() - this.usedAt > QUIET_MS;
+    const isAsked = this.popups.open.length > 0 || this.modals.isOpen();
+    return isAtLogin && isQuiet && !this.isWorking() && !isAsked && !this.keyboard.isOpen();
   }
 }

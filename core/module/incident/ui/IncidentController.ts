@@ -84,7 +84,6 @@ export class IncidentController {
   readonly typeForm = inject(TypeForm);
   private readonly backButton = inject(BackButtonService);
   private readonly checkpoints = inject(CheckPointDAO);
-  private readonly drafts = inject(IncidentDraftStorage);
   private readonly hooks = inject(HookService);
   private readonly incidents = inject(IncidentDAO);
   private readonly leaving = inject(IncidentExit);
@@ -207,7 +206,7 @@ export class IncidentController {
       if (tourpoint) Object.assign(incident, { tourpoint, checkpoint: tourpoint.checkpoint });
     }
     incident.begunAs = this.leaving.hashOf(incident);
-    Object.assign(incident, zone && this.drafts.take(zone));
+    Object.assign(incident, zone && new IncidentDraftStorage().take(zone));
     void this.session.set(incident);
     return incident;
   }

@@ -8,6 +8,9 @@ import { SerializerMapping } from 'core/utils/storage/SerializerMapping';
 
 type Entry = FormFieldCase | FormFieldOptionCase;
 
+/** By the place of the entry. Null was cleared. */
+export type FormEdits = Record<number, FormValue | boolean>;
+
 /** A form that somebody fills in. */
 export class FormCase extends Model {
   /** Set when the server has given it. */
@@ -53,7 +56,31 @@ export class FormCase extends Model {
 
   /** Since the backup was made. */
   isEdited(): boolean {
-    return this.entries().some(({ value }, index) => isChanged(value, this.backup?.[index]));
+    return Object.keys(this.edits()).length > 0;
+  }
+
+  edits(): FormEdits {
+    const edits: FormEdits = {};
+    this.entries().forEach(({ value }, index) => {
+      if (isChanged(value, this.backup?.[index])) edits[index] = value ?? null;
+    });
+    return edits;
+  }
+
+  /** Enters again what was entered in a form of the same layout. Gives the changed entries: each is stored on its own. */
+  enter(edits: FormEdits): Entry[] {
+    return this.entries().filter((entry, index) => {
+      if (!(index in edits)) return false;
+      if (entry instanceof FormFieldCase) entry.answer(edits[index] as FormValue);
+      else entry.value = (edits[index] ?? undefined) as FormFieldOptionCase['value'];
+      return true;
+    });
+  }
+
+  /** The same for two forms whose entries have the same places. */
+  get layout(): string {
+    const fields = this.fieldCases ?? [];
+    return fields.map(({ field, value }) => (Array.isArray(value) ? `${field?.id}*${value.length}` : field?.id)).join();
   }
 
   /** Each chosen or written answer counts. */

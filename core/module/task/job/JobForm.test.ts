@@ -1,18 +1,24 @@
 import { TestBed } from '@angular/core/testing';
-import { endWork, PATIENCE, restart, startWork } from 'core/module/cases/testing/guardAtWork';
+import { endWork, GUARD, PATIENCE, restart, startWork } from 'core/module/cases/testing/guardAtWork';
+import { OpenWork } from 'core/module/login/OpenWork';
 import type { FormCase } from 'core/module/task/form/FormCase';
 import { FormCaseDAO } from 'core/module/task/form/FormCaseDAO';
 import type { Job } from 'core/module/task/job/Job';
 import type { JobCase } from 'core/module/task/job/JobCase';
 import { JobDAO } from 'core/module/task/job/JobDAO';
 import { JobForm } from 'core/module/task/job/JobForm';
+import { JobFormDraftStorage } from 'core/module/task/job/JobFormDraftStorage';
 import { TaskHistoryStorage } from 'core/module/task/TaskHistoryStorage';
 import type { Zone } from 'core/module/zone/Zone';
 import { ZoneDAO } from 'core/module/zone/ZoneDAO';
 import { ZoneSyncService } from 'core/module/zone/ZoneSyncService';
 import { Image } from 'core/utils/camera/Image';
 import { HookService } from 'core/utils/HookService';
+import { startUnsentChanges } from 'core/utils/http/UnsentChanges';
 import { service } from 'core/utils/service';
+import { Session } from 'core/utils/storage/session/Session';
+import { SessionSerializer } from 'core/utils/storage/session/SessionSerializer';
+import { TokenSessionStorage } from 'core/utils/storage/session/TokenSessionStorage';
 import { SyncService } from 'core/utils/sync/SyncService';
 import { SyncRequestIndexedUserStorage } from 'core/utils/sync/SyncRequestIndexedUserStorage';
 import type { DevServer } from 'server/DevServer';
@@ -159,6 +165,74 @@ it('A form that was saved or submitted stays so when its site is loaded before t
   const value = (id: number) => sent().formCase!.fields.find(({ fieldId }) => fieldId === id)!.value;
   service(HookService).execute('LOGIN_VALID'); // without the pause after a failure
   await vi.waitFor(() => expect([sent().status, value(TEXT), value(LAMPS)]).toEqual(['done', 'new', 9]), PATIENCE);
+});
+
+it('What was entered and not saved waits for its user when his session is not restored', async () => {
+  const loseSession = async (age = 0) => {
+    const stored = await service(SessionSerializer).read();
+    service(OpenWork).keep({ ...stored, user: { id: GUARD } }, Date.now() - age);
+    service(Session).set({ token: service(Session).get()['token'] });
+    await open();
+  };
+  await open();
+  const begun = show({ job: defects() });
+  answer(begun, TEXT, 'mine');
+  answer(begun, PHOTO, new Image({ path: 'file:///1.jpg' }));
+  await loseSession();
+  expect(new JobFormDraftStorage(GUARD + 1).get()).toBeUndefined();
+  expect(texts(show({ jobCase: openCases()[0] }).formCase)).not.toContain('mine');
+  const { formCase } = show({ job: defects() });
+  expect(texts(formCase)).toEqual(['', 'mine', '']);
+  expect(entry(formCase, PHOTO).value).toEqual(expect.any(Image));
+  expect(formCase!.isEdited()).toBe(true);
+  expect(texts(show({ job: defects() }).formCase)).toEqual(['', '', '']);
+
+  // Somebody else has gone on with it meanwhile.
+  const shared = show({ jobCase: openCases()[0] });
+  answer(shared, DATE, null);
+  answer(shared, TEXT, 'changed');
+  const { fields } = server.company.jobCases.find(({ id }) => id === 4903)!.formCase!;
+  fields.find(({ fieldId }) => fieldId === LAMPS)!.value = 7;
+  await loseSession();
+  show({ jobCase: openCases()[0] });
+  await restart();
+  expect(texts(show({}, true).formCase)).toEqual(['', 'changed', 7]);
+
+  answer(show({ job: defects() }), TEXT, 'yesterday');
+  await loseSession(13 * 60 * 60 * 1000);
+  expect(texts(show({ job: defects() }).formCase)).toEqual(['', '', '']);
+});
+
+it('What still waits for the server at a logout is shown again after the next login, and then forgotten', async () => {
+  vi.spyOn(service(ZoneSyncService), 'sync').mockResolvedValue();
+  startUnsentChanges();
+  const logOutAndIn = async () => {
+    for (const end of ['LOGOUT', 'RESET_APP', 'LOGIN_FAILED'] as const) {
+      service(HookService).execute(end);
+      if (end === 'LOGOUT') continue;
+      service(Session).set({}); // as at the beginning of every login
+      service(TokenSessionStorage).setToken(server.sessions.open(GUARD));
+      service(HookService).execute('LOGIN_VALID');
+      await vi.waitFor(() => expect(Object.keys(localStorage).filter((key) => key.includes('unsent'))).toEqual([]));
+    }
+    await open();
+  };
+  await open();
+  const mend = server.fail({ kind: 'status', status: 500, route: 'jobcase/*' });
+  const saved = show({ jobCase: openCases()[0] });
+  answer(saved, TEXT, 'new');
+  await saved.pause();
+  saved.close();
+  await logOutAndIn();
+  expect(texts(openCases()[0].formCase)).toContain('new');
+
+  mend();
+  service(HookService).execute('LOGIN_VALID'); // without the pause after a failure
+  await vi.waitFor(async () => expect(await queued()).toEqual([]), PATIENCE);
+  const sent = server.company.jobCases.find(({ id }) => id === 4903)!;
+  sent.formCase!.fields.find(({ fieldId }) => fieldId === TEXT)!.value = 'changed in the office';
+  await logOutAndIn();
+  expect(texts(openCases()[0].formCase)).toContain('changed in the office');
 });
 
 it('A form that was begun here stays as it was left when its site is loaded, whatever the server knows of it', async () => {

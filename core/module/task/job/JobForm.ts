@@ -9,6 +9,7 @@ import { JobCaseDAO } from 'core/module/task/job/JobCaseDAO';
 import { JobCaseListManager } from 'core/module/task/job/JobCaseListManager';
 import { JobCaseSessionStorage } from 'core/module/task/job/JobCaseSessionStorage';
 import { JobDAO } from 'core/module/task/job/JobDAO';
+import { JobFormDraftStorage } from 'core/module/task/job/JobFormDraftStorage';
 import { TourCaseDAO } from 'core/module/task/tour/TourCaseDAO';
 import { UserDAO } from 'core/module/user/UserDAO';
 import { Log } from 'core/utils/log/Log';
@@ -126,8 +127,11 @@ export class JobForm implements OpenForm {
     if (!jobCase?.formCase && !job?.form) return undefined;
     const begun = jobCase?.formCase ? jobCase : this.newCase(job!, checkpoint ?? undefined);
     begun.formCase!.createBackup();
+    const draft = new JobFormDraftStorage().take(begun);
+    const entered = draft ? begun.formCase!.enter(draft) : [];
     void this.session.set(begun);
-    if (begun === jobCase) void this.session.update(begun.formCase); // it was stored before without the backup
+    // It was stored before without the backup.
+    if (begun === jobCase) for (const changed of [begun.formCase!, ...entered]) void this.session.update(changed);
     return begun;
   }
 

@@ -18,6 +18,7 @@ import { SessionSerializer } from 'core/utils/storage/session/SessionSerializer'
 import { StateParams } from 'core/utils/storage/session/StateParams';
 import { testStorage } from 'core/utils/storage/testing/storage';
 import { CURRENT_ZONE } from 'core/utils/tokens/CURRENT_ZONE';
+import { OPEN_WORK } from 'core/utils/tokens/OPEN_WORK';
 import { SCREENS } from 'core/utils/tokens/SCREENS';
 
 @Component({ template: '' })
@@ -38,6 +39,7 @@ const ago = (ms: number) => new Date(Date.now() - ms).toISOString();
 describe('the start after the app was killed', () => {
   const log = { debug: vi.fn(), info: vi.fn(), warn: vi.fn(), error: vi.fn(), file: { quiet: vi.fn(), info: vi.fn() } };
   const reload = vi.fn();
+  const keepWork = vi.fn();
   let loader: SessionLoader;
   let hooks: HookService;
   let announced: [HookName, unknown][];
@@ -74,6 +76,7 @@ describe('the start after the app was killed', () => {
         { provide: Log, useValue: log },
         { provide: SCREENS, useExisting: Screens },
         { provide: CURRENT_ZONE, useValue: { getCurrent: () => null } },
+        { provide: OPEN_WORK, useValue: { keep: keepWork } },
         { provide: ReloadService, useValue: { reload } },
       ],
     });
@@ -120,7 +123,12 @@ describe('the start after the app was killed', () => {
     await arriveAtLogin();
     await settled();
     expect(screen()).toBe(isRestored ? 'ZONES' : 'LOGIN');
-    if (!isRestored) await vi.waitFor(async () => expect(await rows()).toBe(0));
+    if (isRestored) return expect(keepWork).not.toHaveBeenCalled();
+    await vi.waitFor(async () => expect(await rows()).toBe(0));
+    const [session, changedAt] = keepWork.mock.calls[0] as [{ user: object }, number];
+    expect(session.user).toMatchObject({ id: 7 });
+    expect(session.user).not.toBeInstanceOf(User);
+    expect(Math.abs(changedAt - Date.parse('change' in times ? times.change : ago(MINUTE)))).toBeLessThan(MINUTE);
   });
 
   it('restores nothing when the rows of one user could not make room for the next', async () => {
@@ -135,6 +143,7 @@ describe('the start after the app was killed', () => {
     await settled();
     expect(screen()).toBe('LOGIN');
     await vi.waitFor(async () => expect(await rows()).toBe(0));
+    expect(keepWork).not.toHaveBeenCalled(); // whose work it is nobody knows
   });
 
   it('goes on when the record of the times is damaged', async () => {
@@ -210,6 +219,7 @@ describe('the start after the app was killed', () => {
       });
       expect(screen()).toBe('LOGIN');
       expect(reload).not.toHaveBeenCalled();
+      expect(keepWork.mock.calls).toEqual([[expect.objectContaining({ device: { id: 1 } }), expect.any(Number)]]);
     });
   });
 });

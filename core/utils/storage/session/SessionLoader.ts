@@ -7,13 +7,14 @@ import { State } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
 import { Platform } from 'core/utils/platform/Platform';
 import { PopupService } from 'core/utils/popup/PopupService';
-import { service } from 'core/utils/service';
+import { optionalService, service } from 'core/utils/service';
 import { Session } from 'core/utils/storage/session/Session';
 import { SessionLoaderStorage } from 'core/utils/storage/session/SessionLoaderStorage';
 import { SessionSerializer } from 'core/utils/storage/session/SessionSerializer';
 import { TokenSessionStorage } from 'core/utils/storage/session/TokenSessionStorage';
 import { restorableScreen } from 'core/utils/storage/session/restorableScreen';
 import { CONFIG } from 'core/utils/tokens/CONFIG';
+import { OPEN_WORK } from 'core/utils/tokens/OPEN_WORK';
 
 const SESSION_VALID_FOR_DEFAULT = 3 * 60 * 60 * 1000;
 const SESSION_LOCK_VALID_FOR = 60 * 60 * 1000;
@@ -42,6 +43,9 @@ export class SessionLoader {
   private aborted = false;
   /** Somebody logs in anew: the old session is no longer wanted. */
   private overtaken = false;
+  /** Until then nobody has decided what becomes of the stored session. */
+  private isUndecided = false;
+  private changedAt = 0;
   private closePrompt?: () => void;
 
   /** Resolves when there was nothing to restore, or when it is restored. */
@@ -71,7 +75,8 @@ export class SessionLoader {
     this.login.end();
     this.session.canPersist = true;
     this.session.set({});
-    this.clearSession().catch((error: unknown) => {
+    const cleared = this.isUndecided ? this.drop() : this.clearSession();
+    cleared.catch((error: unknown) => {
       this.log.warn('Old session not cleared', error);
       this.times.noteLeftover();
     });
@@ -81,13 +86,16 @@ export class SessionLoader {
     const reload = () => service(ReloadService).reload();
     this.aborted = true;
     this.showAbortButton = false;
-    this.clearSession().then(reload, reload);
+    this.drop().then(reload, reload);
     setTimeout(reload, RELOAD_AGAIN_AFTER_MS);
   }
 
   private async run(): Promise<void> {
     // Without a trace of a session the form need not wait. One may be found all the same: traces reach the disk late.
-    this.checking = this.times.getSessionAge() !== undefined;
+    const age = this.times.getSessionAge();
+    this.checking = age !== undefined;
+    this.changedAt = Date.now() - (age ?? 0);
+    this.isUndecided = true;
     const offerAbort = setTimeout(() => {
       this.checking = false;
       this.showAbortButton = true;
@@ -100,7 +108,7 @@ export class SessionLoader {
       await this.discard();
     } finally {
       clearTimeout(offerAbort);
-      this.loading = this.checking = false;
+      this.loading = this.checking = this.isUndecided = false;
     }
   }
 
@@ -174,12 +182,29 @@ export class SessionLoader {
     // Nobody may find the data of a user who is not logged in.
     const wasRestoring = this.loading;
     if (wasRestoring) this.session.set({});
-    await this.clearSession().catch((error: unknown) => void this.log.warn('Session not cleared', error));
+    await this.drop().catch((error: unknown) => void this.log.warn('Session not cleared', error));
 
     const states = service(StateService);
     if (!wasRestoring || states.is(State.LOGIN)) return;
     await states.go(State.LOGIN, null, { fast: true });
     service(ReloadService).reload();
+  }
+
+  /** Removes the session that nobody comes back to. What its user was writing is read before the rows go. */
+  private async drop(): Promise<void> {
+    void this.keepOpenWork();
+    await this.clearSession();
+  }
+
+  private async keepOpenWork(): Promise<void> {
+    const work = optionalService(OPEN_WORK);
+    // What an ended session has left may lie between the rows of another user.
+    if (!work || this.times.hasLeftover()) return;
+    try {
+      work.keep(await this.serializer.read(), this.changedAt);
+    } catch (error) {
+      this.log.warn('Open work not kept', error);
+    }
   }
 
   private isOver(): boolean {

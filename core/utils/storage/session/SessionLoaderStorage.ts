@@ -4,7 +4,7 @@ import { LocalStorageApp } from 'core/utils/storage/LocalStorageApp';
 
 type Moment = 'reload' | 'change' | 'lock' | 'leftover';
 
-/** When the session last changed, was last restored, was locked by an alarm, or could not be removed. */
+/** When the session last changed, was last restored, was locked by an alarm, or ended and stayed behind. */
 @Injectable({ providedIn: 'root' })
 export class SessionLoaderStorage extends LocalStorageApp<Partial<Record<Moment, string>>> {
   constructor() {
@@ -44,7 +44,7 @@ export class SessionLoaderStorage extends LocalStorageApp<Partial<Record<Moment,
     return this.age('lock');
   }
 
-  /** The user before could not be removed: his rows must not meet the next user's token. */
+  /** The stored session is over and still there: its rows must not meet the next user's token. */
   noteLeftover(): void {
     this.mark('leftover');
   }

@@ -99,6 +99,11 @@ export class SessionSerializer implements SliceStore {
     });
   }
 
+  /** The stored session as plain records: none of them comes to life. */
+  read(): Promise<SessionPool> {
+    return this.enqueue(async () => restorePool(await this.rows.getAll(), { inject: (record) => record }));
+  }
+
   private enqueue<T>(work: () => Promise<T>): Promise<T> {
     const result = this.queue.then(work);
     this.queue = result.catch(() => undefined); // The caller is told; the next in the queue has nothing to do with it.

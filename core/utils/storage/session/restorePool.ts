@@ -8,7 +8,7 @@ import { PieceKind, SessionPiece } from 'core/utils/storage/session/SessionPiece
 type Holder = Record<string, unknown>;
 
 /** Builds the session from its rows. Every hash gives one instance, whichever slices hold it. */
-export function restorePool(pieces: Stored<SessionPiece>[], serializer: Serializer): SessionPool {
+export function restorePool(pieces: Stored<SessionPiece>[], serializer: Pick<Serializer, 'inject'>): SessionPool {
   const roots = new Map<string, unknown>();
   const instances = new Map<string, unknown>();
   const models = pieces.filter(({ path }) => path === PieceKind.MODEL).map(({ data }) => data);

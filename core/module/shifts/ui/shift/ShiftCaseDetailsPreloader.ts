@@ -3,7 +3,7 @@ import { ShiftDAO } from 'core/module/shifts/ShiftDAO';
 import { ControllerPreloader } from 'core/utils/navigation/ControllerPreloader';
 
 export interface ShiftParams {
-  shiftId?: number | string;
+  shiftId?: number;
 }
 
 /** Brings the tours and jobs of a shift that is not the next one. */

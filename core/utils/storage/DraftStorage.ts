@@ -1,0 +1,28 @@
+import { LocalStorageUser } from 'core/utils/storage/LocalStorageUser';
+
+/** A shift. Whatever is older would turn up in the middle of something else. */
+const FRESH_MS = 12 * 60 * 60 * 1000;
+
+/** What a user was writing when his session ended. It waits for him where he wrote it, and for nobody else. */
+export abstract class DraftStorage<T extends object> extends LocalStorageUser<T & { keptAt: number }> {
+  protected store(draft: T, keptAt = Date.now()): void {
+    this.set({ ...draft, keptAt });
+  }
+
+  /** Once, and only at its place. */
+  protected fetch(isItsPlace: (draft: T) => boolean): T | undefined {
+    const draft = this.read();
+    if (!draft || !isItsPlace(draft)) return undefined;
+    this.unset();
+    return Date.now() - draft.keptAt > FRESH_MS ? undefined : draft;
+  }
+
+  /** A damaged record must not keep anybody from writing something new. */
+  private read(): (T & { keptAt: number }) | undefined {
+    try {
+      return this.get();
+    } catch {
+      return undefined;
+    }
+  }
+}
