@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { afterEach, beforeEach, expect, it } from 'vitest';
 import { KillableBrowser } from 'phone/testing/KillableBrowser';
-import { goBack, grantEverything, logIn, tap } from 'tests/app/guard';
+import { goBack, grantEverything, logIn, swipe, tap } from 'tests/app/guard';
 import { useKillablePhone } from 'tests/app/killablePhone';
 
 const FIRE_PANEL = { id: 804, tag: '04E80104', name: 'Brandmeldezentrale' };
@@ -112,11 +112,6 @@ it('300 quick taps on the visitor counter are 300, also after a kill, and a swip
   page = await phone.browser.open(phone.address);
   await page.waitForSelector('counter-view:not(.ion-page-invisible)');
   await expect.poll(count, LONGEST_WAIT).toBe('300');
-  const finger = await page.context().newCDPSession(page);
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
-    finger.send('Input.dispatchTouchEvent', { type, touchPoints: y === undefined ? [] : [{ x: 200, y }] });
-  await touch('touchStart', 500);
-  await touch('touchMove', 300);
-  await touch('touchEnd');
+  await swipe(page, [200, 500], [200, 300]);
   await expect.poll(count, LONGEST_WAIT).toBe('301');
 });

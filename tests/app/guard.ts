@@ -1,9 +1,12 @@
 import type { Page } from 'playwright-core';
+import { expect } from 'vitest';
 
 // What a guard does on the phone, for whatever test needs it done.
 
 /** The app refuses two changes of screen within 300 ms. */
 const NEXT_CHANGE_MS = 320;
+/** It takes one tag a second. */
+const NEXT_TAG_MS = 1100;
 
 /** Taps on the button, row or tab with this text, and waits for the end of a screen change that it has begun. */
 export async function tap(page: Page, name: string | RegExp): Promise<void> {
@@ -20,6 +23,29 @@ export async function screenRests(page: Page): Promise<void> {
 export async function goBack(page: Page): Promise<void> {
   await page.evaluate(() => document.dispatchEvent(new Event('backbutton')));
   await screenRests(page);
+}
+
+/** A quick stroke with one finger. */
+export async function swipe(page: Page, [x, y]: [number, number], [toX, toY]: [number, number]): Promise<void> {
+  const finger = await page.context().newCDPSession(page);
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', touchPoints: { x: number; y: number }[]) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints });
+  await touch('touchStart', [{ x, y }]);
+  await touch('touchMove', [{ x: toX, y: toY }]);
+  await touch('touchEnd', []);
+  await finger.detach();
+}
+
+/** An iPhone reads a tag only after a swipe to the left, and shows a sheet meanwhile. */
+export async function holdTag(page: Page, id: string): Promise<void> {
+  await page.waitForTimeout(NEXT_TAG_MS);
+  const isRead = async () => {
+    if (page.url().includes('phone=ios')) await swipe(page, [300, 400], [80, 400]);
+    return page.evaluate((tag) => window.phone.nfc.scan(tag), id);
+  };
+  await expect.poll(isRead, { timeout: 60_000 }).toBe(true);
+  const sheet = page.locator('phone-system .toast', { hasText: 'Ready to scan' });
+  if (await sheet.count()) await sheet.locator('button').click();
 }
 
 /** Has granted everything in the settings, as after the first day with the app: on his return it asks the phone anew. */

@@ -2,10 +2,9 @@ import { Directive, EventEmitter, Input, Output, inject } from '@angular/core';
 import { CameraChoice, PictureSource } from 'core/utils/camera/CameraChoice';
 import { Image } from 'core/utils/camera/Image';
 import { PictureService } from 'core/utils/camera/PictureService';
+import { tellCameraFailure } from 'core/utils/camera/tellCameraFailure';
 import { UserCanceledException } from 'core/utils/errors/$error';
-import { Log } from 'core/utils/log/Log';
 import { PopupService } from 'core/utils/popup/PopupService';
-import { ToastService } from 'core/utils/toast/ToastService';
 import { translate } from 'core/utils/translation/translate';
 
 /** Some phones take seconds to show their camera, and would open it again at a second tap. */
@@ -17,10 +16,8 @@ export class CameraDialog {
   /** Finds the picture's place when Android has ended the app meanwhile, see `getCachedImage` of `PictureService`. */
   @Input() pictureTag?: string;
   @Output() readonly selected = new EventEmitter<Image>();
-  private readonly log = inject(Log);
   private readonly pictures = inject(PictureService);
   private readonly popups = inject(PopupService);
-  private readonly toasts = inject(ToastService);
   private isPausing = false;
 
   async open(): Promise<void> {
@@ -37,7 +34,7 @@ export class CameraDialog {
       const path = await (source === 'camera' ? this.take() : this.pictures.select());
       this.selected.emit(new Image({ path }));
     } catch (failure) {
-      this.report(failure);
+      tellCameraFailure(failure);
     }
   }
 
@@ -46,13 +43,5 @@ export class CameraDialog {
     this.isPausing = true;
     setTimeout(() => (this.isPausing = false), CAMERA_PAUSE_MS);
     return this.pictures.take(this.pictureTag);
-  }
-
-  private report(failure: unknown): void {
-    if (failure instanceof UserCanceledException) {
-      this.log.warn('User canceled', failure.message);
-    } else {
-      this.toasts.showLongToast('CAMERA_ERROR_OCCURRED');
-    }
   }
 }

@@ -5,6 +5,7 @@ import { TourPointDAO } from 'core/module/task/tour/TourPointDAO';
 import { TourService } from 'core/module/task/tour/TourService';
 import { ZoneDAO } from 'core/module/zone/ZoneDAO';
 import { PictureService } from 'core/utils/camera/PictureService';
+import { tellCameraFailure } from 'core/utils/camera/tellCameraFailure';
 import { PopupService } from 'core/utils/popup/PopupService';
 
 /** A photo in place of a scan, where a tag was torn off or a beacon is silent. */
@@ -35,7 +36,7 @@ export class TourPhotos {
       cancelTextI18n: 'ABORT_FORM',
     });
     if (!answer?.confirmed) return;
-    const path = await this.pictures.take(tourPointCase.tourPoint!.id).catch(() => undefined); // he has closed the camera
+    const path = await this.pictures.take(tourPointCase.tourPoint!.id).catch(tellCameraFailure);
     if (path) await this.confirm(tourPointCase, path);
   }
 
