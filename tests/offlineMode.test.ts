@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
-import { grantEverything, logOut, tap, tapInPopup, typeCredentials } from 'tests/app/guard';
+import { goBack, grantEverything, logOut, tap, tapInPopup, typeCredentials } from 'tests/app/guard';
 import { useKillablePhone } from 'tests/app/killablePhone';
 
 const LONGEST_WAIT = { timeout: 60_000 };
@@ -72,4 +72,18 @@ it('a scan that no gateway lets through locks nobody out, and arrives after a la
   await typeCredentials(page, 'guard');
   await page.waitForSelector('text="1 / 1"');
   expect(server.company.scans).toHaveLength(before + 1);
+});
+
+it('whoever turns back while the login hangs stays logged out, on the server too', async () => {
+  const { server } = phone;
+  const routes = () => server.requests.map(({ route, user }) => `${user} ${route}`);
+  const page = await phone.browser.open(phone.address);
+  await grantEverything(page);
+  await workOffline(page);
+  server.fail({ kind: 'silence', route: 'worktimetrack' });
+  await page.evaluate(() => window.phone.network.set('wifi'));
+  await expect.poll(routes, LONGEST_WAIT).toContain('guard worktimetrack');
+  await goBack(page);
+  await page.waitForSelector('login-view');
+  await expect.poll(routes, LONGEST_WAIT).toContain('guard auth/logout');
 });

@@ -8,7 +8,6 @@ import { UserCanceledException } from 'core/utils/errors/$error';
 import { HTTPReject } from 'core/utils/http/HTTPReject';
 import { Compressor } from 'core/utils/log/Compressor';
 import { Log } from 'core/utils/log/Log';
-import { Screens } from 'core/utils/navigation/Screens';
 import { State } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
 import { PopupService } from 'core/utils/popup/PopupService';
@@ -28,7 +27,6 @@ export class LoginFailures {
   private readonly compressor = inject(Compressor);
   private readonly logger = inject(Log);
   private readonly popups = inject(PopupService);
-  private readonly screens = inject(Screens);
   private readonly states = inject(StateService);
   private readonly time = inject(Time);
   private readonly toasts = inject(ToastService);
@@ -72,11 +70,9 @@ export class LoginFailures {
       this.toasts.showShortToast('NETWORK_CONNECTION_REQUIRED');
       return;
     }
-    const hasOfflineMode = this.screens.isBuilt(State.OFFLINE_MODE);
     const scopeParams: OfflineModePopupParams = {
       ...problem,
-      ...(offerOfflineMode && { tryAgain }),
-      ...(offerOfflineMode && hasOfflineMode && { workOffline: () => this.enterOfflineMode(credentials) }),
+      ...(offerOfflineMode && { tryAgain, workOffline: () => this.enterOfflineMode(credentials) }),
     };
     await this.popups.create({
       titleI18n: connectionFailed ? 'CONNECTION_FAILED' : maintenance ? 'MAINTENANCE_WARNING_TITLE' : 'LOGIN_FAILED',

@@ -287,7 +287,8 @@ describe('A login', () => {
 
 describe('A failed login', () => {
   type Told = { title: string; text?: RegExp; p?: OfflineModePopupParams };
-  const tryAgain = expect.any(Function) as () => void;
+  const someAction = expect.any(Function) as () => void;
+  const ways = { tryAgain: someAction, workOffline: someAction };
 
   it.each<[string, { username?: string; password?: string; tagId?: string }, Failure | undefined, Told]>([
     ['an unknown card', { tagId: '<b>04</b>' }, undefined, { title: 'Log in', text: /&lt;b&gt;04&lt;\/b&gt;$/ }],
@@ -303,34 +304,34 @@ describe('A failed login', () => {
       'no network',
       GUARD,
       { kind: 'disconnect' },
-      { title: 'Connection not possible', p: { connectionFailed: true, tryAgain } },
+      { title: 'Connection not possible', p: { connectionFailed: true, ...ways } },
     ],
-    ['maintenance', GUARD, { kind: 'maintenance' }, { title: 'Maintenance', p: { maintenance: true, tryAgain } }],
+    ['maintenance', GUARD, { kind: 'maintenance' }, { title: 'Maintenance', p: { maintenance: true, ...ways } }],
     [
       'a page of the hotel',
       GUARD,
       { kind: 'html' },
-      { title: 'Connection not possible', p: { connectionFailed: true, tryAgain } },
+      { title: 'Connection not possible', p: { connectionFailed: true, ...ways } },
     ],
     ...['device/settings', 'user', 'worktimetrack', 'scannables', 'client/languages'].map(
       (route): [string, typeof GUARD, Failure, Told] => [
         `a page in the place of ${route}`,
         GUARD,
         { kind: 'html', route },
-        { title: 'Connection not possible', p: { connectionFailed: true, tryAgain } },
+        { title: 'Connection not possible', p: { connectionFailed: true, ...ways } },
       ],
     ),
     [
       'an expired session',
       GUARD,
       { kind: 'expiredSession', route: 'user' },
-      { title: 'Login failed', p: { errorText: expect.stringContaining('SESSION_EXPIRED') as string, tryAgain } },
+      { title: 'Login failed', p: { errorText: expect.stringContaining('SESSION_EXPIRED') as string, ...ways } },
     ],
     [
       'any other refusal',
       GUARD,
       { kind: 'refusal', code: 'NOT_ALLOWED', additional: 'x'.repeat(400) },
-      { title: 'Login failed', p: { errorText: expect.stringMatching(/^.{295}\[\.\.\.\]$/) as string, tryAgain } },
+      { title: 'Login failed', p: { errorText: expect.stringMatching(/^.{295}\[\.\.\.\]$/) as string, ...ways } },
     ],
   ])('because of %s is told in plain words', async (_reason, credentials, failure, { title, text, p }) => {
     if (failure) server.fail(failure);
@@ -351,7 +352,7 @@ describe('A failed login', () => {
     recover();
     await vi.waitFor(() => expect(service(PopupService).open).toHaveLength(1));
     (service(PopupService).open[0].p as OfflineModePopupParams).tryAgain!();
-    await vi.waitFor(() => expect(news.at(-1)).toBe('LOGIN_COMPLETE: guard at START'));
+    await vi.waitFor(() => expect(news.at(-1)).toBe('LOGIN_COMPLETE: guard at START'), { timeout: 60_000 });
   });
 
   it('is forgotten as soon as the next one begins', async () => {

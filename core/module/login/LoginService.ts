@@ -14,7 +14,6 @@ import { HookService } from 'core/utils/HookService';
 import { AnimationService } from 'core/utils/loading/AnimationService';
 import { AsyncActionLocker } from 'core/utils/loading/AsyncActionLocker';
 import { Log } from 'core/utils/log/Log';
-import { Screens } from 'core/utils/navigation/Screens';
 import { State, StateName } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
 import { PopupService } from 'core/utils/popup/PopupService';
@@ -30,7 +29,6 @@ export class LoginService {
   private readonly log = inject(Log);
   private readonly offlineScans = inject(OfflineModeStorage);
   private readonly popups = inject(PopupService);
-  private readonly screens = inject(Screens);
   private readonly sequence = inject(LoginSequence);
   private readonly states = inject(StateService);
   private readonly currentLogin = inject(CurrentLogin);
@@ -100,11 +98,9 @@ export class LoginService {
   private firstScreen(withUnsentScans: boolean): StateName {
     const [user, settings] = [this.users.getCurrent(), this.devices.getSettings()];
     if (!user || !settings) throw new NoUserSession();
-    const { screens } = this;
     const isTested = this.testedIn === this.currentLogin.id;
     if (settings.alarmprofile?.functionTest && !isTested) return State.ALARM_CHECK;
-    const hasScans = !withUnsentScans && !!this.offlineScans.get()?.length;
-    if (hasScans && screens.isBuilt(State.OFFLINE_MODE)) return State.OFFLINE_MODE;
+    if (!withUnsentScans && this.offlineScans.get()?.length) return State.OFFLINE_MODE;
     return user.requirePasswordChange ? State.CHANGE_PASSWORD : State.START;
   }
 

@@ -60,9 +60,11 @@ export class OfflineScans {
     let isAnswered = false;
     for (const scan of this.list.filter(({ synced }) => !synced)) {
       isAnswered = (await this.uploadOne(scan, canceller)) || isAnswered;
+      // A single request may fail for ever, at a gateway or without any answer, while all others pass. Nobody waits for
+      // the end of the pass to go on: with a silent server it takes a minute and a half for each scan.
+      this.isStuck ||= !scan.synced && (isAnswered || this.network.online);
     }
-    // A single request may fail for ever, at a gateway or without any answer, while all others pass.
-    this.isStuck = !this.areDone && (isAnswered || this.network.online);
+    this.isStuck &&= !this.areDone;
   }
 
   /** Tells whether anybody has answered. */

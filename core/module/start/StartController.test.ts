@@ -1,25 +1,18 @@
-import { Component } from '@angular/core';
 import { ComponentFixture, TestBed } from '@angular/core/testing';
 import { StartController } from 'core/module/start/StartController';
 import { WorkTimeTrack } from 'core/module/timetrack/WorkTimeTrack';
 import { User } from 'core/module/user/User';
 import { UserDAO } from 'core/module/user/UserDAO';
 import { Config } from 'core/utils/config/Config';
-import { Screens } from 'core/utils/navigation/Screens';
-import { State, StateName } from 'core/utils/navigation/State';
 import { service } from 'core/utils/service';
-
-@Component({ template: '' })
-class AnyScreen {}
 
 const FOR_EVERYONE = ['Sites', 'Schedule', 'Visitor counter', 'Settings', 'Logout'];
 
 describe('The start screen', () => {
   let page: ComponentFixture<StartController>;
 
-  function show(user: Partial<User>, screens: StateName[] = Object.values(State)): void {
+  function show(user: Partial<User>): void {
     TestBed.configureTestingModule({ providers: [{ provide: UserDAO, useValue: { getCurrent: () => user } }] });
-    service(Screens).register(Object.fromEntries(screens.map((name) => [name, { component: AnyScreen }])));
     page = TestBed.createComponent(StartController);
   }
 
@@ -48,10 +41,5 @@ describe('The start screen', () => {
       ['Files', 'Key Management', 'Styleguide', 'Visitor counter', 'Administration', 'Settings'],
       ['Logout'],
     ]);
-  });
-
-  it('leaves out what is still to come', () => {
-    show(new User({ id: 1 }), [State.SETTINGS]);
-    expect(entries()).toEqual([['Settings'], ['Logout']]);
   });
 });

@@ -11,7 +11,6 @@ import { Config } from 'core/utils/config/Config';
 import { UserNameInformalPipe } from 'core/utils/filters/UserNameInformalPipe';
 import { HookService } from 'core/utils/HookService';
 import { MenuList } from 'core/utils/lists/MenuList';
-import { Screens } from 'core/utils/navigation/Screens';
 import { Direction } from 'core/utils/navigation/ScreenState';
 import { State } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
@@ -35,7 +34,6 @@ export class StartController {
   private readonly hooks = inject(HookService);
   private readonly logoutPrompt = inject(LogoutSyncPrompt);
   private readonly popups = inject(PopupService);
-  private readonly screens = inject(Screens);
   private readonly scroll = inject(Scroll);
   private readonly states = inject(StateService);
   private readonly unfinishedTour = inject(UnfinishedTour);
@@ -76,7 +74,7 @@ export class StartController {
   }
 
   private isOffered({ screen, isFor }: MenuEntry): boolean {
-    if (!this.user || !this.screens.isBuilt(screen)) return false;
+    if (!this.user) return false;
     if (screen === State.STYLE_GUIDE) return this.config.stage.dev.enable.styleGuide;
     return isFor?.(this.user) ?? true;
   }

@@ -1,4 +1,3 @@
-import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { UnfinishedTour } from 'core/module/start/UnfinishedTour';
 import { Tour } from 'core/module/task/tour/Tour';
@@ -7,15 +6,11 @@ import { TourCaseDAO } from 'core/module/task/tour/TourCaseDAO';
 import { TaskNotDoneDialog } from 'core/module/task/ui/tasks/task/abortDialog/TaskNotDoneDialog';
 import { BackButtonService } from 'core/utils/BackButtonService';
 import { Config } from 'core/utils/config/Config';
-import { Screens } from 'core/utils/navigation/Screens';
 import { State } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
 import { PopupService } from 'core/utils/popup/PopupService';
 import { service } from 'core/utils/service';
 import { ToastService } from 'core/utils/toast/ToastService';
-
-@Component({ template: '' })
-class AnyScreen {}
 
 describe('A tour that was interrupted', () => {
   let tourCase: TourCase;
@@ -38,7 +33,6 @@ describe('A tour that was interrupted', () => {
         { provide: ToastService, useValue: { showShortToast: vi.fn(), confirm: vi.fn() } },
       ],
     });
-    service(Screens).register({ ZONE_TOUR: { component: AnyScreen } });
     tourCase = new TourCase({
       id: 7,
       timestamp: '2026-03-02T22:05:00',
@@ -80,6 +74,15 @@ describe('A tour that was interrupted', () => {
     expect(go).toHaveBeenCalledExactlyOnceWith(State.ZONE_TOUR, { zoneId: 11, tourId: 301, caseId: 7 });
     expect(unfinished).toBeUndefined();
     expect(pauseCase).not.toHaveBeenCalled();
+  });
+
+  it('can still be paused when its site does not load', async () => {
+    go.mockRejectedValueOnce(new Error('no connection'));
+    await ask();
+    await answer('Resume');
+    expect(unfinished).toBe(tourCase);
+    await answer('Pause');
+    expect(pauseCase).toHaveBeenCalledExactlyOnceWith(tourCase);
   });
 
   it('is paused, and not asked about again', async () => {

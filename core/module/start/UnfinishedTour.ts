@@ -5,7 +5,7 @@ import { TaskNotDoneDialog } from 'core/module/task/ui/tasks/task/abortDialog/Ta
 import * as _ from 'core/utils/_';
 import { BackButtonService } from 'core/utils/BackButtonService';
 import { Config } from 'core/utils/config/Config';
-import { Screens } from 'core/utils/navigation/Screens';
+import { NotFound } from 'core/utils/errors/$error';
 import { State } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
 import { PopupButton, PopupSettings } from 'core/utils/popup/PopupSettings';
@@ -25,7 +25,6 @@ export class UnfinishedTour {
   private readonly config = inject(Config);
   private readonly notDone = inject(TaskNotDoneDialog);
   private readonly popups = inject(PopupService);
-  private readonly screens = inject(Screens);
   private readonly states = inject(StateService);
   private readonly time = inject(Time);
   private readonly toasts = inject(ToastService);
@@ -56,17 +55,27 @@ export class UnfinishedTour {
   }
 
   private async carryOut(choice: Choice, tourCase: TourCase): Promise<void> {
-    if (choice === 'cancel') {
+    if (choice === 'resume') {
+      if (!(await this.hasResumed(tourCase))) return;
+    } else if (choice === 'cancel') {
       const reason = await this.notDone.open('TOUR_CANCEL_WARNING').catch(() => undefined);
       if (!reason) return;
       await this.tourCases.abortCase(tourCase, reason.reason, reason.notes);
-    } else if (choice === 'pause') {
+    } else {
       this.toasts.confirm(await this.tourCases.pauseCase(tourCase), 'TOUR_SUCCESSFULLY_PAUSED');
     }
     void this.tourCases.unsetUnfinished();
-    if (choice === 'resume') {
-      const { id: caseId, task, parent } = tourCase;
-      void this.states.go(State.ZONE_TOUR, { zoneId: parent?.id, tourId: task?.id, caseId });
+  }
+
+  /** Its site has to be loaded. When that fails, for want of a connection, the walk can still be paused. */
+  private async hasResumed({ id: caseId, task, parent }: TourCase): Promise<boolean> {
+    try {
+      await this.states.go(State.ZONE_TOUR, { zoneId: parent?.id, tourId: task?.id, caseId });
+      return true;
+    } catch (error) {
+      // Of everything else the user has been told.
+      if (error instanceof NotFound) this.toasts.showLongToast('UNEXPECTED_ERROR');
+      return false;
     }
   }
 
@@ -76,7 +85,6 @@ export class UnfinishedTour {
       type,
       onTap: () => choice,
     });
-    const canResume = this.screens.isBuilt(State.ZONE_TOUR);
     return {
       priority: this.popups.PRIORITY.LOW_MEDIUM,
       titleI18n: 'WARNING',
@@ -89,7 +97,7 @@ export class UnfinishedTour {
         },
       ],
       buttons: [
-        ...(canResume ? [button('TOUR_CONTINUE', 'resume', 'button-royal')] : []),
+        button('TOUR_CONTINUE', 'resume', 'button-royal'),
         button('TOUR_PAUSE_DETAILED', 'pause'),
         button('TOUR_CANCEL_BUTTON', 'cancel'),
       ],

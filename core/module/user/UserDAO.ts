@@ -88,6 +88,15 @@ export class UserDAO {
     return this.broker.logout();
   }
 
+  /**
+   * For a user who turns back before he has begun to work. To be called when he leaves: the login screen throws the
+   * session away, and the server would keep it open.
+   */
+  endSession(): void {
+    if (!this.token.getToken()) return; // the server was faster, or has never heard of him
+    this.logout(true).catch(() => undefined); // it ends the session later by itself
+  }
+
   async list(canceller?: Canceller): Promise<User[]> {
     const users = (await this.broker.list(canceller)).map((record) => this.mapper.map(record));
     this.offerForTests(users);

@@ -38,7 +38,6 @@ export class ZoneService {
   private readonly locker = inject(AsyncActionLocker);
   private readonly log = inject(Log);
   private readonly popups = inject(PopupService);
-  private readonly screens = inject(Screens);
   private readonly siteTime = inject(ZoneTimeTrackService);
   private readonly sounds = inject(SoundSettingsUserStorage);
   private readonly states = inject(StateService);
@@ -123,11 +122,10 @@ export class ZoneService {
     const zone = this.zones.getCurrent();
     const [job] = available;
     const isOnlyForm = available.length === 1 && !!job.form && !job.required && !bucket.cases.length;
-    if (isOnlyForm && this.device.getSettings()?.hasFormsModule && this.screens.isBuilt(State.ZONE_FORM)) {
+    if (isOnlyForm && this.device.getSettings()?.hasFormsModule) {
       await this.states.go(State.ZONE_FORM, { zoneId: zone?.id, formId: job.form!.id, job, zone, checkpoint });
       return;
     }
-    if (!this.screens.isBuilt(State.ZONE_JOBS)) throw new NotFound('No screen for jobs');
     Object.assign(bucket, { disabled: false, label: { type: 'CheckPoint', ...HEADINGS } });
     void this.zones.update(bucket);
     await this.states.go(State.ZONE_JOBS, { zoneId: zone?.id, jobs: [bucket], checkpoint });

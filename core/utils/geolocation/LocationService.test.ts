@@ -28,6 +28,7 @@ describe('the phone’s position', () => {
     },
     startWatchingGeofences: () => Promise.resolve(void done.push('geofences')),
     stopWatching: () => Promise.resolve(void done.push('stop')),
+    removeGeofences: () => Promise.resolve(),
     stopNavigation: () => Promise.reject(new Error('not running')),
   });
 
@@ -115,6 +116,21 @@ describe('the phone’s position', () => {
     await next();
     await tracked;
     expect(done.slice(1)).toEqual(['stop', 'geofences', 'background 60000']);
+  });
+
+  it.each([
+    { user: 'who is tracked', interval: 30_000, after: [] },
+    { user: 'who is not', interval: undefined, after: ['stop'] },
+  ])('after the last geofence: a user $user', async ({ interval, after }) => {
+    intervalInMs = interval;
+    const locations = start();
+    TestBed.inject(HardwareStatus).location.ready = true;
+    logIn();
+    if (interval) await next();
+    await locations.startWatching();
+    done = [];
+    await locations.removeGeofences();
+    expect(done).toEqual(after);
   });
 
   it('is not followed after the logout, also when the phone answers late or never', async () => {

@@ -113,7 +113,15 @@ export class LocationService {
   addGeofence = (fence: Geofence) => this.addGeofences([fence]);
   addGeofences = (fences: Geofence[]) => this.withAdapter((adapter) => adapter.addGeofences(fences));
   removeGeofence = (fence: Geofence) => this.withAdapter((adapter) => adapter.removeGeofence(fence));
-  removeGeofences = () => this.withAdapter((adapter) => adapter.removeGeofences());
+
+  /** Who is not tracked need not be watched any longer: it would empty the battery for the rest of his shift. */
+  async removeGeofences(): Promise<void> {
+    try {
+      await this.withAdapter((adapter) => adapter.removeGeofences());
+    } finally {
+      if (this.watch && !this.watch.intervalMs) await this.stopWatching();
+    }
+  }
 
   private withAdapter(work: (adapter: LocationAdapter) => Promise<void>): Promise<void> {
     return this.adapter ? work(this.adapter) : Promise.reject(new NotLoaded());

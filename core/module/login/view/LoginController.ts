@@ -14,7 +14,6 @@ import { SelectServiceModal } from 'core/utils/forms/select/SelectServiceModal';
 import { HookService } from 'core/utils/HookService';
 import { LanguageDAO } from 'core/utils/language/LanguageDAO';
 import { AnimationService } from 'core/utils/loading/AnimationService';
-import { Screens } from 'core/utils/navigation/Screens';
 import { State } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
 import { NfcInfo } from 'core/utils/nfc/NfcInfo';
@@ -44,12 +43,11 @@ export class LoginController {
   private readonly hooks = inject(HookService);
   private readonly languages = inject(LanguageDAO);
   private readonly logins = inject(LoginService);
-  private readonly screens = inject(Screens);
   private readonly select = inject(SelectServiceModal);
   private readonly states = inject(StateService);
   private readonly toasts = inject(ToastService);
   language = this.languages.getSystemLanguage();
-  readonly hasTimeClock = inject(TimeClockStorage).isEnabled() && this.screens.isBuilt(State.TIME_CLOCK);
+  readonly hasTimeClock = inject(TimeClockStorage).isEnabled();
   private deregister?: () => void;
 
   beforeEnter(): void {

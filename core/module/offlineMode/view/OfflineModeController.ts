@@ -1,4 +1,5 @@
 import { Component, OnDestroy, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton, IonContent, IonIcon, IonSpinner } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { checkmarkCircleOutline, closeCircleOutline, cloudOutline, radioOutline } from 'ionicons/icons';
@@ -10,7 +11,7 @@ import { UserDAO } from 'core/module/user/UserDAO';
 import { DateAndTimePipe } from 'core/utils/filters/DateAndTimePipe';
 import { HookService } from 'core/utils/HookService';
 import { Log } from 'core/utils/log/Log';
-import type { Direction } from 'core/utils/navigation/ScreenState';
+import { Screens } from 'core/utils/navigation/Screens';
 import { StateService } from 'core/utils/navigation/StateService';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 import { TextTruncate } from 'core/utils/truncate/TextTruncate';
@@ -52,6 +53,8 @@ export class OfflineModeController implements OnDestroy {
   private readonly clean: (() => void)[];
 
   constructor() {
+    const changes = inject(Screens).start.pipe(takeUntilDestroyed());
+    changes.subscribe(({ direction }) => direction === 'back' && this.turnBack());
     this.scans.open();
     const { TICK, NFC_SCAN } = this.hooks.HOOK;
     this.clean = [
@@ -75,11 +78,8 @@ export class OfflineModeController implements OnDestroy {
     void this.attempt();
   }
 
-  beforeLeave(direction: Direction): void {
+  beforeLeave(): void {
     this.stop();
-    if (direction === 'back' && !this.isLoggedIn) {
-      this.users.logout(true).catch(() => undefined); // the server may never have heard of him
-    }
   }
 
   ngOnDestroy(): void {
@@ -112,6 +112,12 @@ export class OfflineModeController implements OnDestroy {
     if (this.hasLeft || !current || current === before) return; // too old an app logs nobody in
     this.isLoggedIn = true;
     if (this.scans.areDone && !this.scans.list.length) await this.loginService.redirectToLoginScreen();
+  }
+
+  /** A login that is under way must not go on below the login screen. */
+  private turnBack(): void {
+    this.stop();
+    if (!this.isLoggedIn) this.users.endSession();
   }
 
   private stop(): void {

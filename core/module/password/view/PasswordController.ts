@@ -11,7 +11,6 @@ import { AnimationService } from 'core/utils/loading/AnimationService';
 import { Screens } from 'core/utils/navigation/Screens';
 import { State } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
-import { TokenSessionStorage } from 'core/utils/storage/session/TokenSessionStorage';
 import { ToastService } from 'core/utils/toast/ToastService';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
@@ -39,14 +38,13 @@ export class PasswordController {
   private readonly rules = inject(PasswordRuleDAO);
   private readonly states = inject(StateService);
   private readonly toasts = inject(ToastService);
-  private readonly token = inject(TokenSessionStorage);
   private readonly users = inject(UserDAO);
   check = this.rules.validate(this.rule);
 
   constructor() {
-    // Not when the screen is left: the login screen has thrown the session away by then, and the server keeps it open.
+    // Whoever leaves without a new password has to come back here.
     const changes = inject(Screens).start.pipe(takeUntilDestroyed());
-    changes.subscribe(({ direction }) => direction === 'back' && this.endSession());
+    changes.subscribe(({ direction }) => direction === 'back' && this.users.endSession());
   }
 
   /** What the server asks for, and whether the entry has it. */
@@ -92,11 +90,5 @@ export class PasswordController {
     } finally {
       this.animation.stopLoading();
     }
-  }
-
-  /** Whoever leaves without a new password has to come back here. */
-  private endSession(): void {
-    if (!this.token.getToken()) return; // the server was faster
-    this.users.logout(true).catch(() => undefined); // it ends the session later by itself
   }
 }

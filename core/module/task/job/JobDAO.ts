@@ -42,8 +42,8 @@ export class JobDAO extends DAO {
   private readonly shifts = inject(ShiftDAO);
   private readonly unsent = inject(UnsentChanges);
 
-  /** Without places the job keeps those of the record. */
-  map(record: JobRecord, zones?: Place[], checkpoints?: Place[]): Job {
+  /** Without places the job keeps those of the record. Who maps a list asks once for the next shifts. */
+  map(record: JobRecord, zones?: Place[], checkpoints?: Place[], nextShifts = this.shifts.getNext()): Job {
     const { id, name, description, forms, always_required: required, scheduleRules, occurrences } = record;
     const assignment = zones || checkpoints ? { zones, checkpoints } : record.assignment;
     const job = new Job({
@@ -58,7 +58,7 @@ export class JobDAO extends DAO {
       schedule: this.addUnsentMarks(id, this.schedules.mapOccurrences({ id, type: 'jobs' }, occurrences)),
     });
     job.cases = this.history.find(job);
-    job.applyShiftCases(this.shifts.getNext());
+    job.applyShiftCases(nextShifts);
     return job;
   }
 
@@ -66,7 +66,8 @@ export class JobDAO extends DAO {
   mapJobsOfZone({ jobs }: { jobs?: JobRecord[] }, zone: Zone): TaskBucket {
     try {
       if (!jobs) throw new Error('No jobs');
-      return new TaskBucket({ tasks: jobs.map((record) => this.map(record, [zone])) });
+      const nextShifts = this.shifts.getNext();
+      return new TaskBucket({ tasks: jobs.map((record) => this.map(record, [zone], undefined, nextShifts)) });
     } catch (error) {
       this.log.error('Can not map jobs of zone', error);
       return new TaskBucket();
@@ -78,9 +79,10 @@ export class JobDAO extends DAO {
     if (!jobs?.length) return undefined;
     try {
       const known = new Map(zone.jobs?.tasks.map((job) => [job.id, job]));
+      const nextShifts = this.shifts.getNext();
       const tasks = jobs.map((record) => {
         const job = known.get(record.id);
-        if (!job) return this.map(record, undefined, [checkpoint]);
+        if (!job) return this.map(record, undefined, [checkpoint], nextShifts);
         const { checkpoints } = job.assignment;
         if (!checkpoints.some(({ id }) => id === checkpoint.id)) checkpoints.push(checkpoint);
         return job;

@@ -30,14 +30,14 @@ export class TourDAO extends DAO {
   mapTours(zone: Zone, { tours }: { tours?: ToursRecord }): TaskBucket {
     try {
       if (!tours) throw new Error('No tours');
-      const places = new TourPlaces(zone, tours);
-      const next = this.shifts.getNext();
+      const nextShifts = this.shifts.getNext();
+      const places = new TourPlaces(zone, tours, nextShifts);
       const tasks = tours.entries.flatMap((record) => {
         try {
           const tour = this.mapTour(record, zone);
           tour.tourpoints = this.mapTourPoints(tour, record.routepoints ?? [], places);
           tour.cases = this.history.find(tour);
-          tour.applyShiftCases(next);
+          tour.applyShiftCases(nextShifts);
           return [tour];
         } catch (error) {
           this.log.error('Can not map a tour', error);

@@ -10,7 +10,6 @@ import type { Zone } from 'core/module/zone/Zone';
 import { ZoneDAO } from 'core/module/zone/ZoneDAO';
 import * as _ from 'core/utils/_';
 import { AudioService } from 'core/utils/audio/AudioService';
-import { Screens } from 'core/utils/navigation/Screens';
 import { State } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
 
@@ -39,20 +38,15 @@ const WRITING = [
 export class TourJobs {
   private readonly audio = inject(AudioService);
   private readonly device = inject(DeviceDAO);
-  private readonly screens = inject(Screens);
   private readonly sounds = inject(SoundSettingsUserStorage);
   private readonly states = inject(StateService);
   private readonly zones = inject(ZoneDAO);
-
-  get canOpen(): boolean {
-    return this.screens.isBuilt(State.ZONE_TOUR_JOBS);
-  }
 
   /** After a scan. Tells whether another screen is opening. */
   jump({ tour, zone }: TourPlace, { tourPoint }: TourPointCase): boolean {
     const checkpoint = tourPoint?.checkpoint;
     const bucket = checkpoint?.jobs;
-    if (!(bucket instanceof TaskBucket) || !this.canOpen) return false;
+    if (!(bucket instanceof TaskBucket)) return false;
     bucket.update(); // a window may have opened since
     const jobs = bucket.available.all as Job[];
     if (!jobs.length) return false;

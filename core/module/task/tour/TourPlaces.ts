@@ -1,5 +1,6 @@
 import type { CheckPoint } from 'core/module/scannable/checkpoint/CheckPoint';
 import { CheckPointDAO } from 'core/module/scannable/checkpoint/CheckPointDAO';
+import type { ShiftCase } from 'core/module/shifts/ShiftCase';
 import type { Job } from 'core/module/task/job/Job';
 import { JobDAO } from 'core/module/task/job/JobDAO';
 import type { JobRecord } from 'core/module/task/job/JobRecord';
@@ -25,6 +26,7 @@ export class TourPlaces {
   constructor(
     private readonly zone: Zone,
     { tree, checkpoints = [], jobs: records }: ToursRecord,
+    private readonly nextShifts: ShiftCase[],
   ) {
     this.zones.set(zone.id!, zone);
     this.readTree(tree);
@@ -67,7 +69,7 @@ export class TourPlaces {
   private mapJob(record: JobRecord): Job {
     const zones = this.zonesOfJob.get(record.id) ?? [];
     const known = this.jobs.get(record.id);
-    if (!known) return this.addJob(service(JobDAO).map(record, zones));
+    if (!known) return this.addJob(service(JobDAO).map(record, zones, undefined, this.nextShifts));
     addMissing(known.assignment.zones, zones);
     return known;
   }
@@ -82,7 +84,7 @@ export class TourPlaces {
     if (!jobs) return;
     const tasks = jobs.map((job) => {
       const known = this.jobs.get(job.id);
-      if (!known) return this.addJob(service(JobDAO).map(job, undefined, [checkpoint]));
+      if (!known) return this.addJob(service(JobDAO).map(job, undefined, [checkpoint], this.nextShifts));
       addMissing(known.assignment.checkpoints, [checkpoint]);
       return known;
     });

@@ -71,10 +71,6 @@ export class TourService {
     return { tour: this.oTourCase?.task, zone: this.oZone };
   }
 
-  get canOpenJobs(): boolean {
-    return this.jobs.canOpen;
-  }
-
   /** A walk that goes on is not begun anew. */
   init(tourCase: TourCase): void {
     if (this.oTourCase) return;

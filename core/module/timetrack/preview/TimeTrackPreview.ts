@@ -3,7 +3,6 @@ import { Component, Input, OnDestroy, OnInit, inject } from '@angular/core';
 import type { WorkTimeTrack } from 'core/module/timetrack/WorkTimeTrack';
 import { MsToHoursPipe } from 'core/utils/filters/MsToHoursPipe';
 import { HookService } from 'core/utils/HookService';
-import { Screens } from 'core/utils/navigation/Screens';
 import type { StateName } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
 import type { KeyOrText } from 'core/utils/translation/translate';
@@ -24,7 +23,6 @@ export class TimeTrackPreview implements OnInit, OnDestroy {
   /** Shown while no time runs. */
   @Input() notActiveLocale?: KeyOrText;
   private readonly hooks = inject(HookService);
-  private readonly screens = inject(Screens);
   private readonly states = inject(StateService);
   private deregister?: () => void;
 
@@ -36,10 +34,6 @@ export class TimeTrackPreview implements OnInit, OnDestroy {
 
   ngOnDestroy(): void {
     this.deregister?.();
-  }
-
-  get leadsOn(): boolean {
-    return this.screens.isBuilt(this.redirectOnClick);
   }
 
   open(): void {

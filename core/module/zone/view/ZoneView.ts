@@ -30,7 +30,6 @@ import { ZoneDAO } from 'core/module/zone/ZoneDAO';
 import { ZoneService } from 'core/module/zone/ZoneService';
 import { BackButtonService } from 'core/utils/BackButtonService';
 import { LineBreakToHtmlPipe } from 'core/utils/filters/LineBreakToHtmlPipe';
-import { Screens } from 'core/utils/navigation/Screens';
 import { State } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
 import { PopupService } from 'core/utils/popup/PopupService';
@@ -77,7 +76,6 @@ export class ZoneView {
   private readonly exit = inject(ZoneExit);
   private readonly memos = inject(MemoDAO);
   private readonly popups = inject(PopupService);
-  private readonly screens = inject(Screens);
   private readonly states = inject(StateService);
   private readonly onBack = () => void this.goBack();
   private unfollow?: () => void;
@@ -92,7 +90,7 @@ export class ZoneView {
       memoCount: this.memos.getMemos(zone)?.countRelevant(),
       caseCount: this.cases.getZoneCases(zone)?.length,
     });
-    return entries.filter(({ screen, isOffered = true }) => isOffered && this.screens.isBuilt(screen));
+    return entries.filter(({ isOffered = true }) => isOffered);
   }
 
   beforeEnter(): void {

@@ -2,7 +2,6 @@ import { Component, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { Config } from 'core/utils/config/Config';
 import { InAppBrowser } from 'core/utils/InAppBrowser';
-import { Screens } from 'core/utils/navigation/Screens';
 import { State } from 'core/utils/navigation/State';
 import { PopupHandle } from 'core/utils/popup/PopupHandle';
 import { service } from 'core/utils/service';
@@ -20,9 +19,7 @@ import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
       @if (statusPage) {
         <ion-button class="quiet full" (click)="openStatus()">{{ 'STATUS_PAGE' | translate }}</ion-button>
       }
-      @if (hasOfflineMode) {
-        <ion-button class="quiet full" (click)="offlineMode()">{{ 'SWITCH_TO_OFFLINE_MODE' | translate }}</ion-button>
-      }
+      <ion-button class="quiet full" (click)="offlineMode()">{{ 'SWITCH_TO_OFFLINE_MODE' | translate }}</ion-button>
       <ion-button class="full" (click)="popup.close()">{{ 'CLOSE' | translate }}</ion-button>
     </div>
   `,
@@ -30,7 +27,6 @@ import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 export class MaintenanceNotice {
   readonly popup = inject(PopupHandle);
   readonly statusPage = inject(Config).stage.statusPageUrl;
-  readonly hasOfflineMode = inject(Screens).isBuilt(State.OFFLINE_MODE);
   private readonly browser = inject(InAppBrowser);
 
   openStatus(): void {

@@ -7,7 +7,6 @@ import type { HTTPRequest } from 'core/utils/http/HTTPRequest';
 import { AnimationService } from 'core/utils/loading/AnimationService';
 import { Observer } from 'core/utils/model/Observer';
 import { ScreenParams } from 'core/utils/navigation/ScreenState';
-import { Screens } from 'core/utils/navigation/Screens';
 import { StateName } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
 import { PopupService } from 'core/utils/popup/PopupService';
@@ -47,7 +46,6 @@ export class LogoutSyncPrompt {
   private readonly login = inject(CurrentLogin);
   private readonly popups = inject(PopupService);
   private readonly queue = inject(SyncService);
-  private readonly screens = inject(Screens);
   private readonly states = inject(StateService);
   private readonly time = inject(Time);
   private readonly toasts = inject(ToastService);
@@ -95,8 +93,7 @@ export class LogoutSyncPrompt {
     void this.token.unset();
     this.backButton.unSetListener();
     if (screen) this.hooks.execute(this.hooks.HOOK.RESET_APP);
-    const target = screen && this.screens.isBuilt(screen) ? screen : this.states.STATE.LOGIN;
-    void this.states.go(target, params, { goingBack: true, fast: true });
+    void this.states.go(screen ?? this.states.STATE.LOGIN, params, { goingBack: true, fast: true });
     this.hooks.execute(this.hooks.HOOK.LOGOUT);
   }
 

@@ -25,10 +25,10 @@ export class CasesModal {
     label: 'CASES',
     open: () => this.open(),
   });
-  private deregister?: () => void;
 
   init(): void {
-    const { LOGIN_COMPLETE, RESET_APP } = this.hooks.HOOK;
+    const { CASES_UPDATED, LOGIN_COMPLETE, RESET_APP } = this.hooks.HOOK;
+    this.hooks.register(CASES_UPDATED, () => this.refresh());
     this.hooks.register(LOGIN_COMPLETE, () => this.addHeaderEntry());
     this.hooks.register(RESET_APP, () => this.removeHeaderEntry());
   }
@@ -44,16 +44,13 @@ export class CasesModal {
   }
 
   private addHeaderEntry(): void {
-    if (!this.users.getCurrent()?.modules.cases || this.deregister) return;
+    if (!this.users.getCurrent()?.modules.cases) return;
     this.header.add(this.entry);
     this.refresh();
-    this.deregister = this.hooks.register(this.hooks.HOOK.CASES_UPDATED, () => this.refresh());
   }
 
   private removeHeaderEntry(): void {
     this.header.remove(this.entry);
-    this.deregister?.();
-    this.deregister = undefined;
     Object.assign(this.entry, { priority: Priority.LOW, notification: undefined, advertisement: undefined });
   }
 

@@ -117,12 +117,12 @@ describe('a tag that is held to the phone', () => {
     expect(happened).toEqual(['scan 04FF', 'SCAN_SYNC_INFO']);
   });
 
-  it('waits a few seconds for a silent server, and counts from when it was read', async () => {
+  it('waits a while for a silent server, and counts from when it was read', async () => {
     vi.useFakeTimers();
     answer = (canceller) => canceller.then(() => Promise.reject(new HTTPReject({ status: -1 })));
     const readAt = Date.now();
     TestBed.inject(HookService).execute('NFC_SCAN', '04FF');
-    await vi.advanceTimersByTimeAsync(6000);
+    await vi.advanceTimersByTimeAsync(16_000);
     expect([happened, scannedAt]).toEqual([['scan 04FF', 'SCAN_SYNC_INFO'], [readAt]]);
   });
 

@@ -32,8 +32,11 @@ import { escapeHtml, type KeyOrText } from 'core/utils/translation/translate';
 import type { KeyWithParams } from 'core/utils/translation/translateSettings';
 
 const LOGOUT_DELAY_MS = 500;
-/** A guard who holds a tag to the phone waits no longer for the server. */
-const LOOK_UP_MS = 5000;
+/**
+ * Only with the server's answer a tag starts the work time, logs out or leads on, and in a cellar that takes a while. Who
+ * does not want to wait aborts: his scan counts all the same.
+ */
+const LOOK_UP_MS = 15_000;
 
 /** What the server says about tags that are no checkpoints of this user. Any other failure says nothing of the tag. */
 const REFUSALS: Partial<Record<string, KeyOrText>> = {

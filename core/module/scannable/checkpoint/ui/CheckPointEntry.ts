@@ -9,8 +9,7 @@ import { CheckPointPopover } from 'core/module/scannable/checkpoint/ui/CheckPoin
 import { type Feature, functionsOf } from 'core/module/scannable/checkpoint/ui/functionsOf';
 import { kindIcon } from 'core/module/scannable/checkpoint/ui/kindIcon';
 import { MarkForReplacementModal } from 'core/module/scannable/checkpoint/ui/MarkForReplacementModal';
-import { CountdownDirective } from 'core/module/schedule/ui/CountdownDirective';
-import { DueDateDirective } from 'core/module/schedule/ui/DueDateDirective';
+import { JobLine } from 'core/module/task/job/ui/JobLine';
 import type { Task } from 'core/module/task/Task';
 import { TaskBucket } from 'core/module/task/TaskBucket';
 import { VibrationService } from 'core/utils/phone/VibrationService';
@@ -27,7 +26,7 @@ addIcons({
 /** A checkpoint as a card that opens when there is more to tell. */
 @Component({
   selector: 'checkpoint-entry',
-  imports: [CountdownDirective, DueDateDirective, IonIcon, NgTemplateOutlet, TextTruncate, TranslatePipe],
+  imports: [IonIcon, JobLine, NgTemplateOutlet, TextTruncate, TranslatePipe],
   templateUrl: './CheckPointEntry.html',
   styleUrl: './CheckPointEntry.scss',
 })

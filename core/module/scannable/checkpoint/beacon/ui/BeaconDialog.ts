@@ -67,9 +67,9 @@ export class BeaconDialog {
   readonly settings: Tab = { title: 'SETTINGS', icon: 'settings-outline' };
   readonly tabs = [this.inRange, this.timeClock, this.protocol, this.settings];
   tab = this.inRange;
-  /** Not while an incident is being written, which would be lost. */
-  readonly canLeave = !isWritingIncident();
   private readonly states = inject(StateService);
+  /** Neither an incident that is being written nor a walk may be lost by a tap. */
+  readonly canLeave = !isWritingIncident() && !this.states.isChildStateOf(State.ZONE_TOUR);
   private readonly zoneId = inject(ZoneDAO).getCurrent()?.id;
   private readonly zoneService = inject(ZoneService);
 

@@ -26,7 +26,6 @@ import { Duration2Pipe } from 'core/utils/filters/Duration2Pipe';
 import { IsoFilterPipe } from 'core/utils/filters/IsoFilterPipe';
 import { LineBreakToHtmlPipe } from 'core/utils/filters/LineBreakToHtmlPipe';
 import { HookService } from 'core/utils/HookService';
-import { Screens } from 'core/utils/navigation/Screens';
 import { State } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
@@ -74,7 +73,6 @@ export class TourController {
   private readonly mapHelp = inject(TourMapHelpModal);
   private readonly messages = inject(TourMessages);
   private readonly photos = inject(TourPhotos);
-  private readonly screens = inject(Screens);
   private readonly states = inject(StateService);
   private deregister?: () => void;
 
@@ -94,11 +92,7 @@ export class TourController {
   }
 
   get jobCount(): number {
-    return this.run.canOpenJobs ? (this.run.oZone?.jobs?.available.all.length ?? 0) : 0;
-  }
-
-  get canReport(): boolean {
-    return this.screens.isBuilt(State.ZONE_TOUR_INCIDENT);
+    return this.run.oZone?.jobs?.available.all.length ?? 0;
   }
 
   beforeEnter(): void {

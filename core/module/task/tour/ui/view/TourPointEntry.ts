@@ -17,8 +17,7 @@ import type { CheckPoint } from 'core/module/scannable/checkpoint/CheckPoint';
 import { CircularGeoFence } from 'core/module/scannable/checkpoint/geofence/CircularGeoFence';
 import { CheckPointPopover } from 'core/module/scannable/checkpoint/ui/CheckPointPopover';
 import { kindIcon } from 'core/module/scannable/checkpoint/ui/kindIcon';
-import { CountdownDirective } from 'core/module/schedule/ui/CountdownDirective';
-import { DueDateDirective } from 'core/module/schedule/ui/DueDateDirective';
+import { JobLine } from 'core/module/task/job/ui/JobLine';
 import type { TourPointCase } from 'core/module/task/tour/TourPointCase';
 import { TourService } from 'core/module/task/tour/TourService';
 import { TourPhotos } from 'core/module/task/tour/ui/view/TourPhotos';
@@ -46,16 +45,7 @@ addIcons({
 /** A point of the walk, with all that helps to find it and to get it done. */
 @Component({
   selector: 'tour-point-entry',
-  imports: [
-    BeaconSignalStrength,
-    CountdownDirective,
-    DueDateDirective,
-    IonButton,
-    IonIcon,
-    LineBreakToHtmlPipe,
-    TextTruncate,
-    TranslatePipe,
-  ],
+  imports: [BeaconSignalStrength, IonButton, IonIcon, JobLine, LineBreakToHtmlPipe, TextTruncate, TranslatePipe],
   templateUrl: './TourPointEntry.html',
   styleUrl: './TourPointEntry.scss',
 })
