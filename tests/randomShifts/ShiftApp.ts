@@ -10,6 +10,7 @@ import { serviceTokens } from 'core/start/tokens';
 import { Config } from 'core/utils/config/Config';
 import { Hook } from 'core/utils/Hook';
 import { HookService } from 'core/utils/HookService';
+import { startUnsentChanges } from 'core/utils/http/UnsentChanges';
 import { Screens } from 'core/utils/navigation/Screens';
 import { State } from 'core/utils/navigation/State';
 import { startNavigation, StateService } from 'core/utils/navigation/StateService';
@@ -27,6 +28,7 @@ const STEPS = [
   startTours,
   startSites,
   startSyncService,
+  startUnsentChanges,
 ];
 
 /** The whole app but what is drawn: a test uses the services that the screens use. */
