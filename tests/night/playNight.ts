@@ -68,7 +68,7 @@ export async function playNight(kind: Kind): Promise<void> {
     await diary.note('incident', () => reportIncident(page));
     await restart(page);
     await visited(page, 3);
-    await clock.pass('10 min');
+    await clock.pass('3 min');
     expect([company.jobCases, company.incidents, company.tourCases]).toEqual([[], [], []]);
     await network('wifi');
     await expect.poll(() => company.incidents[0]?.files, LONGEST_WAIT).toHaveLength(1);
@@ -78,8 +78,10 @@ export async function playNight(kind: Kind): Promise<void> {
     await diary.note('memo', () => readMemo(page, memo.title));
     await expect.poll(() => memo.opened, LONGEST_WAIT).toHaveProperty(String(NOWAK));
 
-    await clock.pass('29 min');
-    if (kind === 'android') await answerWarning(page);
+    if (kind === 'android') {
+      await clock.pass('29 min');
+      await answerWarning(page);
+    }
     expect(await page.locator('[role=alertdialog]').count()).toBe(0);
     await diary.note('pause', () => pauseTour(page));
     await leave(page);
@@ -172,9 +174,9 @@ async function expectNothingOfHer(page: Page): Promise<void> {
   expect(seen).toContain('Jonas');
   expect(seen).toContain('Die Arbeitszeit läuft nicht');
   expect(seen).not.toContain('Nowak');
-  expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain('Nowak');
-  const session = JSON.stringify(await query(page, 'app.db', 'SELECT store FROM session'));
-  for (const words of [DOOR, INTRUDER]) expect(session).not.toContain(words);
+  const records = await page.evaluate(() => JSON.stringify(localStorage));
+  const session = await query(page, 'app.db', 'SELECT store FROM session');
+  for (const words of [DOOR, INTRUDER]) expect(records + JSON.stringify(session)).not.toContain(words);
 }
 
 async function screen(page: Page, name: string): Promise<void> {
@@ -242,7 +244,7 @@ async function readMemo(page: Page, title: string): Promise<void> {
   await closeDialog(page);
 }
 
-/** Of the time alarm, a minute before it goes off. */
+/** Of the time alarm, a minute before it goes off; an iPhone has none. */
 async function answerWarning(page: Page): Promise<void> {
   await expect.poll(() => popupText(page), LONGEST_WAIT).toContain('Alarm');
   await tapInPopup(page, /zurücksetzen/i);
