@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest';
+import { look } from 'tests/app/everyScreen';
 import { grantEverything, popupText, tap, tapInPopup } from 'tests/app/guard';
 import { accessibilityFaults, layoutFaults } from 'tests/app/look';
 import { startApp } from 'tests/app/startApp';
@@ -7,9 +8,10 @@ const LONE_GUARD = 103;
 const PATIENCE = { timeout: 60_000 };
 
 it('a guard who works alone tries out her alarm, is warned, and gets help', async () => {
-  const app = await startApp({ clock: true });
+  const app = await startApp({ clock: true, tools: true });
   const { page, server, clock } = app;
-  const look = async (name: string) => {
+  /** While a countdown runs there is no time for more. */
+  const glance = async (name: string) => {
     if (process.env.SCREENSHOTS) await page.screenshot({ path: `${process.env.SCREENSHOTS}/alarm-${name}.png` });
     expect([...(await layoutFaults(page)), ...(await accessibilityFaults(page))], name).toEqual([]);
   };
@@ -24,24 +26,24 @@ it('a guard who works alone tries out her alarm, is warned, and gets help', asyn
 
     await page.waitForSelector('alarm-check-view:not(.ion-page-invisible)');
     await page.waitForFunction(() => window.phone.calls.length === 0);
-    await look('check');
+    await look(page, 'alarm check');
     await hold();
     await page.locator('alarm-check-view details ion-button:not([disabled])').click(PATIENCE);
     await expect.poll(alarms, PATIENCE).toEqual(['test']);
-    await look('check-sent');
+    await glance('check-sent');
     server.raiseEvent('alarm:confirmed');
     await page.waitForSelector('start-view:not(.ion-page-invisible)');
     await tapInPopup(page, 'Pausieren'); // the tour on which she was interrupted
 
     await page.locator('app-header .alarm').click();
     await page.waitForSelector('alarm-dialog');
-    await look('dialog');
+    await look(page, 'alarm dialog');
     await page.locator('alarm-dialog modal-header button').last().click();
 
     await clock.pass('29 min');
     await clock.pass('30 s');
     expect(await popupText(page)).toContain('Alarm');
-    await look('warning');
+    await glance('warning');
     await tapInPopup(page, /zurücksetzen/i);
     await page.waitForSelector('time-alarm-warning', { state: 'detached' });
 
@@ -50,7 +52,7 @@ it('a guard who works alone tries out her alarm, is warned, and gets help', asyn
     await expect.poll(alarms, PATIENCE).toEqual(['test', 'manual']);
     await page.evaluate(() => window.phone.call.end());
     await page.waitForSelector('[role=alertdialog]');
-    await look('alarm');
+    await glance('alarm');
     server.raiseEvent('alarm:confirmed');
     await clock.pass('2 s');
     await tapInPopup(page, /zurücksetzen/i);

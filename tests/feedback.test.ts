@@ -13,7 +13,7 @@ it.each<{ who: string; kind: 'android' | 'ios'; write(page: Page): Promise<unkno
   app = await startApp({ kind }); // sends it at once
   const { page, server } = app;
   const told = () => page.evaluate(() => window.phone.toasts.map(({ message }) => message).join());
-  const send = page.locator('feedback-form ion-button[type=submit]');
+  const send = page.locator('feedback-form ion-button');
   await grantEverything(page);
   const mend = server.fail({ kind: 'html', route: 'feedbacks' }); // a hotel's web page
   await write(page);
@@ -32,7 +32,7 @@ async function writeBeforeLogin(page: Page): Promise<void> {
   await screenRests(page);
   await tap(page, 'Fehler melden');
   await page.fill('feedback-form textarea', 'Das Tor klemmt');
-  await page.click('feedback-form ion-button[type=submit]');
+  await page.click('feedback-form ion-button');
 }
 
 it('feedback that the server could not take yet stays in the badge and in the list', async () => {

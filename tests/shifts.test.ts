@@ -40,7 +40,7 @@ it('a guard gives a shift to a colleague: both see how far it is, and she finds 
   await brandt.click('single-choice button');
   await tap(brandt, 'Nowak, Aleksandra');
   await brandt.fill('textarea[name=reason]', 'Taufe');
-  const send = brandt.locator('shift-case-swap-request-dialog ion-button[type=submit]');
+  const send = brandt.locator('shift-case-swap-request-dialog ion-footer ion-button');
   expect(await send.getAttribute('class')).toContain('button-disabled');
   await brandt.click('input[name=agreement]');
   await send.click();

@@ -3,6 +3,7 @@ import type { Page } from 'playwright-core';
 import { afterAll, afterEach, beforeAll, describe, expect, it } from 'vitest';
 import { goBack, grantEverything, logIn, tap } from 'tests/app/guard';
 import { accessibilityFaults, layoutFaults } from 'tests/app/look';
+import { speak } from 'tests/app/developerTools';
 import { PHONE_SIZE, type RunningApp, startApp } from 'tests/app/startApp';
 
 type Step = string | RegExp | ((page: Page, app: RunningApp) => Promise<unknown>);
@@ -28,12 +29,12 @@ interface Visit {
   styleGuide?: boolean;
 }
 
-/** Also as large as people with weak eyes set it. */
+/** The smallest phone with the longest words, and text as large as people with weak eyes set it. */
 const VIEWS = [
-  { width: PHONE_SIZE.width, text: '100%' },
-  { width: 320, text: '100%' },
-  { width: PHONE_SIZE.width, text: '200%' },
-];
+  { width: PHONE_SIZE.width, text: '100%', language: 'GERMAN' },
+  { width: 320, text: '100%', language: 'FRENCH' },
+  { width: PHONE_SIZE.width, text: '200%', language: 'GERMAN' },
+] as const;
 const THEMES = ['dark', 'light'];
 const MOST_STEPS_BACK = 8;
 
@@ -51,7 +52,7 @@ export function lookAtEveryScreen({ user, places, prepare, styleGuide, ...from }
     let app: RunningApp;
 
     beforeAll(async () => {
-      app = await startApp({ kind, styleGuide });
+      app = await startApp({ kind, styleGuide, tools: true });
       await grantEverything(app.page);
       await prepare?.(app);
       if (user) await logIn(app.page, user);
@@ -88,11 +89,12 @@ async function goHome(page: Page, home: string): Promise<void> {
 }
 
 /** All views and themes are tried before any fault is reported: most faults show in several. */
-async function look(page: Page, name: string): Promise<void> {
+export async function look(page: Page, name: string): Promise<void> {
   const faults: Record<string, string[]> = {};
   for (const theme of THEMES) {
     await useTheme(page, theme);
-    for (const [index, { width, text }] of VIEWS.entries()) {
+    for (const [index, { width, text, language }] of VIEWS.entries()) {
+      await speak(page, language);
       await page.setViewportSize({ ...PHONE_SIZE, width });
       await page.evaluate((size) => (document.documentElement.style.fontSize = size), text);
       await nextFrames(page);
@@ -102,6 +104,7 @@ async function look(page: Page, name: string): Promise<void> {
       if (pictures) await takePicture(page, `${name} ${theme} ${width} ${text.slice(0, -1)}`);
     }
   }
+  await speak(page, 'GERMAN');
   await page.setViewportSize(PHONE_SIZE);
   await page.evaluate(() => document.documentElement.removeAttribute('style'));
   expect(faults).toEqual({});

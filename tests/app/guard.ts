@@ -93,5 +93,5 @@ export async function giveFeedback(page: Page, message: string, { withLog = true
   await openMenu(page, /Fehler melden|Report an error/);
   await page.fill('feedback-form textarea', message);
   if (!withLog) await page.click('feedback-form input[type=checkbox]');
-  await page.dblclick('feedback-form ion-button[type=submit]'); // a cold thumb taps twice
+  await page.dblclick('feedback-form ion-button'); // a cold thumb taps twice
 }

@@ -5,6 +5,7 @@ import type { DevServer } from 'server/DevServer';
 import { MovableClock } from 'server/MovableClock';
 import { AppClock } from 'tests/app/AppClock';
 import { applyDeveloperSettings } from 'tests/app/developerSettings';
+import { hideDeveloperTools } from 'tests/app/developerTools';
 
 interface AppOptions {
   kind?: 'android' | 'ios' | 'browser';
@@ -13,6 +14,8 @@ interface AppOptions {
   context?: BrowserContextOptions;
   /** The menu offers it to developers only. */
   styleGuide?: boolean;
+  /** See `tests/app/developerTools.ts`. */
+  tools?: boolean;
   /** For tests that let hours pass, which may begin at a time of their own: '2026-03-02T21:00'. */
   clock?: true | string;
 }
@@ -65,7 +68,8 @@ export async function startApp(options: AppOptions = {}): Promise<RunningApp> {
     ...options.context,
   });
   // The app's own error handler takes all exceptions; only its log tells of them.
-  await applyDeveloperSettings(context, { consoleLog: true, styleGuide: !!options.styleGuide });
+  await applyDeveloperSettings(context, { consoleLog: true, styleGuide: !!options.styleGuide }, !!options.tools);
+  if (options.tools) await hideDeveloperTools(context);
   const page = await context.newPage();
   page.setDefaultTimeout(60_000); // machines are busy
   const faults = collectFaults(page);

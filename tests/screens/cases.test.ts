@@ -9,6 +9,7 @@ const cases = async (page: Page) => {
 };
 const files = (page: Page) => page.getByRole('tab', { name: 'Dateien' }).click();
 const fence = [cases, 'Zaun hinter Rampe 3'];
+const atSite = ['Objekte', 'Zentrallager', 'Meine Vorgänge', 'Zaun hinter Rampe 3'];
 const job = [...fence, 'Aufgaben', 'Loch mit Bauzaun'];
 const entry = (selector: string) => (page: Page) => page.waitForSelector(selector);
 
@@ -30,6 +31,8 @@ lookAtEveryScreen({
   places: [
     { name: 'CasesView', way: [cases, entry('cases tap-row')] },
     { name: 'ZoneCasesView', way: ['Objekte', 'Zentrallager', 'Meine Vorgänge'] },
+    { name: 'ZoneCase', way: atSite },
+    { name: 'ZoneCaseJob', way: [...atSite, 'Aufgaben', 'Loch mit Bauzaun'] },
     { name: 'Case details', way: fence },
     { name: 'Case jobs', way: [...fence, 'Aufgaben'] },
     { name: 'Case comments', way: [...fence, 'Kommentare', entry('comments fold-card'), 'Brandt, Jonas'] },

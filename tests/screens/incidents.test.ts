@@ -7,6 +7,12 @@ const choose = (name: string) => async (page: Page) => {
   await page.locator('select-dialog .row', { hasText: name }).click();
   await screenRests(page);
 };
+const takePhoto = async (page: Page) => {
+  await page.evaluate(() => (window.phone.camera.automaticAnswer = 'take'));
+  await page.locator('incident-view [camera-dialog]').click();
+  await page.locator('camera-choice button').first().click();
+  await page.waitForTimeout(2100); // the camera opens only so often
+};
 const discard = async (page: Page) => {
   await tapInPopup(page, 'Ja');
   await screenRests(page);
@@ -32,17 +38,16 @@ lookAtEveryScreen({
         (page) => page.waitForSelector('incident-view :text("Haupteingang")'),
         choose('Offene Tür'),
         (page) => page.fill('incident-view textarea', 'Die Tür zum Treppenhaus steht offen.\nNiemand ist zu sehen.'),
-        ...[1, 2].flatMap(() => [
-          async (page: Page) => {
-            await page.evaluate(() => (window.phone.camera.automaticAnswer = 'take'));
-            await page.locator('incident-view [camera-dialog]').click();
-            await page.locator('camera-choice button').first().click();
-            await page.waitForTimeout(2100); // the camera opens only so often
-          },
-        ]),
+        takePhoto,
+        takePhoto,
         (page) => page.waitForSelector('incident-view .count'),
       ],
       leave,
+    },
+    {
+      name: 'PreviewImageModal',
+      way: ['Ereignis erfassen', takePhoto, (page) => page.locator('incident-view .thumbnail').click()],
+      leave: [goBack, ...leave],
     },
     {
       name: 'IncidentView future',

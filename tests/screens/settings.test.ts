@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { lookAtEveryScreen } from 'tests/app/everyScreen';
+import { openScreen } from 'tests/app/developerTools';
 import { tapInPopup } from 'tests/app/guard';
 
 const showLastEntry = (view: string) => (page: Page) => page.locator(`${view} li`).last().scrollIntoViewIfNeeded();
@@ -13,6 +14,11 @@ lookAtEveryScreen({
       leave: [(page) => tapInPopup(page, 'Nein')],
     },
     { name: 'AboutView', way: ['Probleme', 'Über'] },
+    { name: 'FeedbackView', way: ['Probleme', 'Fehler melden'] },
+    {
+      name: 'StatusView',
+      way: ['Probleme', (page) => openScreen(page, 'HELP_DIAGNOSIS'), (page) => page.waitForSelector('status-view')],
+    },
   ],
 });
 
@@ -20,6 +26,8 @@ lookAtEveryScreen({
   user: 'guard',
   places: [
     { name: 'SettingsView', way: ['Einstellungen'] },
+    { name: 'Settings about', way: ['Einstellungen', 'Über'] },
+    { name: 'Settings feedback', way: ['Einstellungen', 'Fehler melden'] },
     { name: 'CameraSettingsView', way: ['Einstellungen', 'Kamera'], only: 'android' },
     { name: 'SoundSettingsView', way: ['Einstellungen', 'Ton'], only: 'android' },
   ],

@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core';
 import { lookAtEveryScreen, type Place } from 'tests/app/everyScreen';
 import { goBack, screenRests, tapInPopup } from 'tests/app/guard';
 
+const HIGH_RACK = { address: 'C4:7C:8D:1A:20:01', name: 'BlueUp-01-2001' };
 const SITES = ['Verwaltung', 'Rundgänge verwalten'];
 const TOURS = [...SITES, /^Zentrallager/];
 const TOUR = [...TOURS, 'Nachtrundgang Zentrallager'];
@@ -39,6 +40,27 @@ lookAtEveryScreen({
       name: 'AdminCreateGeoFence',
       way: [...MAP, 'GPS-Punkt hinzufügen', (page) => page.waitForSelector('admin-edit-geo-fence ion-footer')],
       leave: abandon,
+    },
+    {
+      name: 'AdminTourPointFromGeoFence',
+      way: [
+        ...MAP,
+        'GPS-Punkt hinzufügen',
+        (page) => page.waitForSelector('admin-edit-geo-fence ion-footer'),
+        'Übernehmen',
+        (page) => page.waitForSelector('admin-tour-point-edit-view'),
+      ],
+      leave: [...abandon, ...abandon],
+    },
+    {
+      name: 'AdminTourPointFromBeacon',
+      way: [
+        ...POINTS,
+        (page) => page.evaluate((beacon) => window.phone.bluetooth.layDown(beacon), HIGH_RACK),
+        'Punkt hinzufügen',
+        'Beacon hinzufügen',
+        (page) => page.waitForSelector('admin-beacon-view tap-row'),
+      ],
     },
     {
       name: 'AdminCreateGeoFenceWithoutLocation',

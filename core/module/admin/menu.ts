@@ -1,9 +1,9 @@
 import {
   bluetoothOutline,
   cardOutline,
-  footstepsOutline,
   informationCircleOutline,
   keyOutline,
+  navigateOutline,
   radioOutline,
   swapHorizontalOutline,
 } from 'ionicons/icons';
@@ -18,5 +18,5 @@ export const ADMIN_MENU: readonly MenuEntry[] = [
   { label: 'ADD_ID_CARD', screen: State.ADMIN_USERS, icon: cardOutline },
   { label: 'ADMIN_ADD_KEY', screen: State.ADMIN_KEYS, icon: keyOutline },
   { label: 'REGISTER_BEACON', screen: State.ADMIN_BEACON_ZONES, icon: bluetoothOutline },
-  { label: 'ADMIN_EDIT_TOURS', screen: State.ADMIN_TOURS_ZONES, icon: footstepsOutline },
+  { label: 'ADMIN_EDIT_TOURS', screen: State.ADMIN_TOURS_ZONES, icon: navigateOutline },
 ];

@@ -1,5 +1,5 @@
 import { Component, inject } from '@angular/core';
-import { IonContent, IonIcon } from '@ionic/angular';
+import { IonContent } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { calendarOutline } from 'ionicons/icons';
 import type { AgendaParams } from 'core/module/agenda/AgendaPreloader';
@@ -11,6 +11,7 @@ import { followSchedules } from 'core/module/schedule/followSchedules';
 import type { Task } from 'core/module/task/Task';
 import { TaskBucket } from 'core/module/task/TaskBucket';
 import { SearchFilterPipe } from 'core/utils/filters/SearchFilterPipe';
+import { EmptyList } from 'core/utils/lists/EmptyList';
 import { LongList } from 'core/utils/lists/LongList';
 import { TapRow } from 'core/utils/lists/TapRow';
 import { StateService } from 'core/utils/navigation/StateService';
@@ -25,9 +26,9 @@ addIcons({ calendarOutline });
 @Component({
   selector: 'agenda-view',
   imports: [
+    EmptyList,
     HeaderTitleElement,
     IonContent,
-    IonIcon,
     LongList,
     ScheduledTaskDirective,
     SearchField,

@@ -6,7 +6,7 @@ import { Config } from 'core/utils/config/Config';
 import { NotificationService } from 'core/utils/notifications/NotificationService';
 import { type Vibration, VibrationService } from 'core/utils/phone/VibrationService';
 import { ScreenWatcher } from 'core/utils/screen/ScreenWatcher';
-import { translate } from 'core/utils/translation/translate';
+import { label } from 'core/utils/translation/translate';
 
 /** For a user who looks at the app, and for one who does not. */
 type Vibrations = readonly [Vibration, Vibration];
@@ -25,7 +25,7 @@ export class MemoAlert {
   private readonly vibration = inject(VibrationService);
 
   showMemo(memo: Memo): void {
-    this.tell('NEW_MEMO', `${translate('FROM')}: ${memo.author ?? ''}`, memo, MEMO);
+    this.tell('NEW_MEMO', `${label('FROM')} ${memo.author ?? ''}`, memo, MEMO);
   }
 
   showComments(memo: Memo): void {

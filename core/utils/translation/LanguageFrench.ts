@@ -547,7 +547,7 @@ export const LanguageFrench: TranslationTable = {
   NO_ADDON_FOR_FORM_INPUT:
     'Vous ne pouvez pas remplir de formulaires : le module « Saisie de formulaires » n’est pas activé sur cet appareil.',
   NO_JOBS_FOUND: 'Aucune tâche',
-  NO_SCHEDULE_FOUND: 'Le planning est vide.',
+  NO_SCHEDULE_FOUND: 'Le planning est vide',
   NTH_DAY_OF_MONTH: 'Le <span class="label label-default">{{day}}</span> du mois',
   OCCURRENCE_RULE: 'Règle de planning',
   ONCE: 'Une fois',
@@ -572,7 +572,7 @@ export const LanguageFrench: TranslationTable = {
   TASK_GPS_HINT: 'Votre position actuelle sera enregistrée avec cette tâche.',
   TASK_NOT_DONE: 'Non fait',
   TASK_NOT_DONE_EMERGENCY: 'Autre urgence',
-  TASK_NOT_DONE_OTHER_REASON: 'Autre raison.',
+  TASK_NOT_DONE_OTHER_REASON: 'Autre raison',
   TASK_NOT_DONE_REASON_NOT_FOUND: 'Lieu introuvable',
   TASK_NOT_DONE_REASON_NO_TIME: 'Manque de temps',
   TASK_NOT_DONE_REASON_SELECTION: 'Raison',
@@ -825,7 +825,7 @@ export const LanguageFrench: TranslationTable = {
 
   // Memos and incidents
   AMOUNT: 'Nombre',
-  ATTACH_PICTURE: 'Joindre une image',
+  ATTACH_PICTURE: 'Joindre une photo',
   COMMENTS_DISABLED: 'Les commentaires sont désactivés.',
   CONFIRMATION_SENT: 'Lecture confirmée.',
   CONTENT: 'Contenu',

@@ -549,7 +549,7 @@ export const LanguageGerman: TranslationTable = {
   NO_ADDON_FOR_FORM_INPUT:
     'Sie können keine Formulare ausfüllen, weil das Modul „Formulareingabe“ auf diesem Gerät nicht freigeschaltet ist.',
   NO_JOBS_FOUND: 'Keine Aufgaben vorhanden',
-  NO_SCHEDULE_FOUND: 'Der Zeitplan ist leer.',
+  NO_SCHEDULE_FOUND: 'Der Zeitplan ist leer',
   NTH_DAY_OF_MONTH: 'Am <span class="label label-default">{{day}}</span>. Tag des Monats',
   OCCURRENCE_RULE: 'Terminregel',
   ONCE: 'Einmalig',
@@ -574,7 +574,7 @@ export const LanguageGerman: TranslationTable = {
   TASK_GPS_HINT: 'Mit dem Abschluss dieser Aufgabe wird Ihr aktueller Standort gespeichert.',
   TASK_NOT_DONE: 'Nicht erledigt',
   TASK_NOT_DONE_EMERGENCY: 'Anderer Notfall',
-  TASK_NOT_DONE_OTHER_REASON: 'Anderer Grund.',
+  TASK_NOT_DONE_OTHER_REASON: 'Anderer Grund',
   TASK_NOT_DONE_REASON_NOT_FOUND: 'Ort nicht gefunden',
   TASK_NOT_DONE_REASON_NO_TIME: 'Keine Zeit',
   TASK_NOT_DONE_REASON_SELECTION: 'Grund',
@@ -830,7 +830,7 @@ export const LanguageGerman: TranslationTable = {
 
   // Memos and incidents
   AMOUNT: 'Anzahl',
-  ATTACH_PICTURE: 'Bild anhängen',
+  ATTACH_PICTURE: 'Foto anhängen',
   COMMENTS_DISABLED: 'Kommentare sind ausgeschaltet.',
   CONFIRMATION_SENT: 'Als gelesen bestätigt.',
   CONTENT: 'Inhalt',

@@ -542,7 +542,7 @@ export const LanguagePolish: TranslationTable = {
   NO_ADDON_FOR_FORM_INPUT:
     'Nie możesz wypełniać formularzy, bo moduł „Wypełnianie formularzy” nie jest włączony na tym urządzeniu.',
   NO_JOBS_FOUND: 'Brak zadań',
-  NO_SCHEDULE_FOUND: 'Harmonogram jest pusty.',
+  NO_SCHEDULE_FOUND: 'Harmonogram jest pusty',
   NTH_DAY_OF_MONTH: 'Każdego <span class="label label-default">{{day}}</span>. dnia miesiąca',
   OCCURRENCE_RULE: 'Reguła terminów',
   ONCE: 'Jednorazowo',
@@ -567,7 +567,7 @@ export const LanguagePolish: TranslationTable = {
   TASK_GPS_HINT: 'Z wykonaniem tego zadania zostanie zapisana Twoja lokalizacja.',
   TASK_NOT_DONE: 'Niewykonane',
   TASK_NOT_DONE_EMERGENCY: 'Inna nagła sytuacja',
-  TASK_NOT_DONE_OTHER_REASON: 'Inny powód.',
+  TASK_NOT_DONE_OTHER_REASON: 'Inny powód',
   TASK_NOT_DONE_REASON_NOT_FOUND: 'Nie znaleziono miejsca',
   TASK_NOT_DONE_REASON_NO_TIME: 'Za mało czasu',
   TASK_NOT_DONE_REASON_SELECTION: 'Powód',

@@ -58,6 +58,11 @@ export function translate(key: KeyOrText, params?: TranslationParams): string {
   return table[key].replace(/{{\s*(\w+)\s*}}/g, (_placeholder, name: string) => String(params?.[name] ?? ''));
 }
 
+/** The text in front of a value, with its colon: only French has a blank there. */
+export function label(key: KeyOrText): string {
+  return `${translate(key)}${inForce === 'fr_fr' ? '\u00a0' : ''}:`;
+}
+
 const entities: Readonly<Record<string, string>> = {
   '&': '&amp;',
   '<': '&lt;',

@@ -25,7 +25,7 @@ import { StateService } from 'core/utils/navigation/StateService';
 import { PopupService } from 'core/utils/popup/PopupService';
 import { type Tab, TabBar } from 'core/utils/tabs/TabBar';
 import { ToastService } from 'core/utils/toast/ToastService';
-import { type KeyOrText, translate } from 'core/utils/translation/translate';
+import { type KeyOrText, label, translate } from 'core/utils/translation/translate';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
 addIcons({ airplane, airplaneOutline });
@@ -119,7 +119,7 @@ export class AbsenceDetailsDirective extends PartsDirective<Absence> implements 
   /** The screen has gone back by now. */
   private tellFailure({ connectionFailed }: HTTPReject): void {
     const reason = translate(connectionFailed ? 'NETWORK_CONNECTION_REQUIRED' : 'UNEXPECTED_ERROR');
-    this.toasts.showLongToast(`${translate('WITHDRAW_REQUEST')}: ${reason}`);
+    this.toasts.showLongToast(`${label('WITHDRAW_REQUEST')} ${reason}`);
   }
 
   private async update(): Promise<void> {

@@ -3,6 +3,7 @@ import { IonContent } from '@ionic/angular';
 import { AbsenceDAO } from 'core/module/absences/AbsenceDAO';
 import { AbsenceDetailsDirective } from 'core/module/absences/ui/AbsenceDetailsDirective';
 import { HeaderTitleElement } from 'core/module/header/HeaderTitleElement';
+import { EmptyList } from 'core/utils/lists/EmptyList';
 import { StateService } from 'core/utils/navigation/StateService';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
@@ -13,7 +14,7 @@ interface AbsenceParams {
 
 @Component({
   selector: 'absence-view',
-  imports: [AbsenceDetailsDirective, HeaderTitleElement, IonContent, TranslatePipe],
+  imports: [AbsenceDetailsDirective, EmptyList, HeaderTitleElement, IonContent, TranslatePipe],
   template: `
     <header-title [main]="'ABSENCE' | translate" />
     @if (absence) {
@@ -21,7 +22,7 @@ interface AbsenceParams {
     } @else {
       <ion-content>
         <div class="screen">
-          <p class="empty">{{ 'NO_ENTRIES_FOUND' | translate }}</p>
+          <empty-list icon="airplane-outline" />
         </div>
       </ion-content>
     }

@@ -12,9 +12,11 @@ import { HeaderTitleElement } from 'core/module/header/HeaderTitleElement';
 import * as _ from 'core/utils/_';
 import { FetchRequest } from 'core/utils/fetchRequest/FetchRequest';
 import { HookService } from 'core/utils/HookService';
+import { EmptyList } from 'core/utils/lists/EmptyList';
 import { LongList } from 'core/utils/lists/LongList';
 import { State } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
+import { LabelPipe } from 'core/utils/translation/LabelPipe';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
 addIcons({ add, airplaneOutline, cloudOfflineOutline });
@@ -24,12 +26,14 @@ addIcons({ add, airplaneOutline, cloudOfflineOutline });
   selector: 'absences-view',
   imports: [
     AbsenceDirective,
+    EmptyList,
     FetchRequest,
     HeaderTitleElement,
     IonButton,
     IonContent,
     IonFooter,
     IonIcon,
+    LabelPipe,
     LongList,
     TranslatePipe,
   ],

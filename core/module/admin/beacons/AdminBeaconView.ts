@@ -1,5 +1,5 @@
 import { Component, NgZone, inject } from '@angular/core';
-import { IonContent, IonSpinner } from '@ionic/angular';
+import { IonContent } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { bluetoothOutline } from 'ionicons/icons';
 import { AssignBeaconDialog } from 'core/module/admin/beacons/AssignBeaconDialog';
@@ -16,6 +16,7 @@ import * as _ from 'core/utils/_';
 import { BootstrapPlugin } from 'core/utils/bootstrap/setup/BootstrapPlugin';
 import { searchFilter } from 'core/utils/filters/SearchFilterPipe';
 import { HookService } from 'core/utils/HookService';
+import { EmptyList } from 'core/utils/lists/EmptyList';
 import { LongList } from 'core/utils/lists/LongList';
 import { TapRow } from 'core/utils/lists/TapRow';
 import { ModalService } from 'core/utils/modal/ModalService';
@@ -24,6 +25,7 @@ import { StateService } from 'core/utils/navigation/StateService';
 import { PopupService } from 'core/utils/popup/PopupService';
 import { SearchField } from 'core/utils/search/SearchField';
 import { ToastService } from 'core/utils/toast/ToastService';
+import { LabelPipe } from 'core/utils/translation/LabelPipe';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
 addIcons({ bluetoothOutline });
@@ -50,9 +52,10 @@ const SEARCHED = ['name', 'description', 'classifier', 'mac', 'serial', 'deviceN
   imports: [
     BeaconSignalStrength,
     BootstrapPlugin,
+    EmptyList,
     HeaderTitleElement,
     IonContent,
-    IonSpinner,
+    LabelPipe,
     LongList,
     SearchField,
     TapRow,

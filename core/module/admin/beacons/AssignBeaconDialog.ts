@@ -1,6 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { IonButton, IonContent } from '@ionic/angular';
+import { IonButton, IonContent, IonFooter } from '@ionic/angular';
 import type { Beacon } from 'core/module/scannable/checkpoint/beacon/Beacon';
 import * as _ from 'core/utils/_';
 import { Config } from 'core/utils/config/Config';
@@ -12,7 +12,7 @@ import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 /** Names a beacon that gets a site. Closes with true when it is to be saved. */
 @Component({
   selector: 'assign-beacon-dialog',
-  imports: [FactList, FormsModule, IonButton, IonContent, ModalHeader, TranslatePipe],
+  imports: [FactList, FormsModule, IonButton, IonContent, IonFooter, ModalHeader, TranslatePipe],
   templateUrl: './AssignBeaconDialog.html',
 })
 export class AssignBeaconDialog {

@@ -9,6 +9,7 @@ import { keysIn } from 'core/module/scannable/key/keyTree';
 import { KEY_ICONS } from 'core/module/scannable/key/ui/keyIcons';
 import * as _ from 'core/utils/_';
 import { searchFilter } from 'core/utils/filters/SearchFilterPipe';
+import { EmptyList } from 'core/utils/lists/EmptyList';
 import { LongList } from 'core/utils/lists/LongList';
 import { TapRow } from 'core/utils/lists/TapRow';
 import { State } from 'core/utils/navigation/State';
@@ -23,7 +24,7 @@ const SEARCHED = ['name', 'keyNumber', 'identifier', 'description'];
 /** All keys: first those that still need a tag. */
 @Component({
   selector: 'admin-keys-view',
-  imports: [HeaderTitleElement, IonContent, IonIcon, LongList, SearchField, TapRow, TranslatePipe],
+  imports: [EmptyList, HeaderTitleElement, IonContent, IonIcon, LongList, SearchField, TapRow, TranslatePipe],
   templateUrl: './AdminKeysView.html',
 })
 export class AdminKeysController {

@@ -1,6 +1,6 @@
 import { AfterViewInit, Component, ElementRef, ViewChild, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { IonButton, IonContent } from '@ionic/angular';
+import { IonButton, IonContent, IonFooter } from '@ionic/angular';
 import type { AdminAddCheckpointController } from 'core/module/admin/tags/AdminAddCheckpointController';
 import { fact, FactList } from 'core/utils/lists/FactList';
 import { ModalHandle } from 'core/utils/modal/ModalHandle';
@@ -10,7 +10,7 @@ import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 /** What the new checkpoint is called. */
 @Component({
   selector: 'add-checkpoint-dialog',
-  imports: [FactList, FormsModule, IonButton, IonContent, ModalHeader, TranslatePipe],
+  imports: [FactList, FormsModule, IonButton, IonContent, IonFooter, ModalHeader, TranslatePipe],
   templateUrl: './AddCheckpointDialog.html',
 })
 export class AddCheckpointDialog implements AfterViewInit {

@@ -1,5 +1,5 @@
 import { Component, inject } from '@angular/core';
-import { IonContent, IonIcon } from '@ionic/angular';
+import { IonContent } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { radioOutline } from 'ionicons/icons';
 import { AdminActions } from 'core/module/admin/AdminActions';
@@ -9,6 +9,7 @@ import { SwapCheckpointDialog } from 'core/module/admin/tags/SwapCheckpointDialo
 import { HeaderTitleElement } from 'core/module/header/HeaderTitleElement';
 import { CheckPointDAO } from 'core/module/scannable/checkpoint/CheckPointDAO';
 import type { Tag } from 'core/module/scannable/checkpoint/tag/Tag';
+import { EmptyList } from 'core/utils/lists/EmptyList';
 import { LongList } from 'core/utils/lists/LongList';
 import { TapRow } from 'core/utils/lists/TapRow';
 import { ModalService } from 'core/utils/modal/ModalService';
@@ -25,7 +26,7 @@ const DIALOG = 'SwapCheckpointDialog';
 /** Gives a checkpoint a new tag, when the old one is broken or gone. */
 @Component({
   selector: 'admin-swap-checkpoint-view',
-  imports: [HeaderTitleElement, IonContent, IonIcon, LongList, TapRow, TranslatePipe],
+  imports: [EmptyList, HeaderTitleElement, IonContent, LongList, TapRow, TranslatePipe],
   templateUrl: './AdminSwapCheckpointView.html',
 })
 export class AdminSwapCheckpointController {

@@ -14,8 +14,8 @@ import { fact, type Fact, FactList } from 'core/utils/lists/FactList';
 import { ModalHandle } from 'core/utils/modal/ModalHandle';
 import { ModalHeader } from 'core/utils/modal/ModalHeader';
 import { ModalService } from 'core/utils/modal/ModalService';
+import { LabelPipe } from 'core/utils/translation/LabelPipe';
 import { type KeyOrText, translate } from 'core/utils/translation/translate';
-import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
 addIcons({ alertCircleOutline });
 
@@ -26,7 +26,7 @@ interface TagInfo {
 
 @Component({
   selector: 'checkpoint-info-dialog',
-  imports: [FactList, IonContent, IonIcon, ModalHeader, TranslatePipe],
+  imports: [FactList, IonContent, IonIcon, LabelPipe, ModalHeader],
   templateUrl: './CheckPointInfoDialog.html',
 })
 class CheckPointInfoDialog {

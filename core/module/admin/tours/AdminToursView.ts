@@ -1,5 +1,5 @@
 import { Component, OnDestroy, inject } from '@angular/core';
-import { IonButton, IonContent, IonFooter, IonIcon } from '@ionic/angular';
+import { IonButton, IonContent, IonFooter } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { navigateOutline } from 'ionicons/icons';
 import { HeaderTitleElement } from 'core/module/header/HeaderTitleElement';
@@ -8,6 +8,7 @@ import { TourDAO } from 'core/module/task/tour/TourDAO';
 import type { Zone } from 'core/module/zone/Zone';
 import { FetchRequest } from 'core/utils/fetchRequest/FetchRequest';
 import { searchFilter } from 'core/utils/filters/SearchFilterPipe';
+import { EmptyList } from 'core/utils/lists/EmptyList';
 import { LongList } from 'core/utils/lists/LongList';
 import { TapRow } from 'core/utils/lists/TapRow';
 import { State } from 'core/utils/navigation/State';
@@ -21,12 +22,12 @@ addIcons({ navigateOutline });
 @Component({
   selector: 'admin-tours-view',
   imports: [
+    EmptyList,
     FetchRequest,
     HeaderTitleElement,
     IonButton,
     IonContent,
     IonFooter,
-    IonIcon,
     LongList,
     SearchField,
     TapRow,

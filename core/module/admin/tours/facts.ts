@@ -4,7 +4,7 @@ import type { CheckPoint } from 'core/module/scannable/checkpoint/CheckPoint';
 import { CircularGeoFence } from 'core/module/scannable/checkpoint/geofence/CircularGeoFence';
 import type { Tour } from 'core/module/task/tour/Tour';
 import type { TourPoint } from 'core/module/task/tour/TourPoint';
-import { translate, type KeyOrText } from 'core/utils/translation/translate';
+import { label, translate, type KeyOrText } from 'core/utils/translation/translate';
 
 /** Less than a step. */
 const DECIMALS_OF_DEGREES = 6;
@@ -40,9 +40,9 @@ function checkpointFact(checkpoint: CheckPoint): Fact {
   if (checkpoint instanceof CircularGeoFence) {
     const { latitude = NaN, longitude = NaN, radius = NaN } = checkpoint;
     const lines = [
-      `${translate('LATITUDE')}: ${rounded(latitude, DECIMALS_OF_DEGREES)}`,
-      `${translate('LONGITUDE')}: ${rounded(longitude, DECIMALS_OF_DEGREES)}`,
-      `${translate('RADIUS')}: ${rounded(radius, 1)} m`,
+      `${label('LATITUDE')} ${rounded(latitude, DECIMALS_OF_DEGREES)}`,
+      `${label('LONGITUDE')} ${rounded(longitude, DECIMALS_OF_DEGREES)}`,
+      `${label('RADIUS')} ${rounded(radius, 1)} m`,
     ];
     return { label: 'GPS_ENTRY', lines: lines.map((text) => ({ text })) };
   }

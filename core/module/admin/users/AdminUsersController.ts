@@ -1,5 +1,5 @@
 import { Component, inject } from '@angular/core';
-import { IonContent, IonIcon } from '@ionic/angular';
+import { IonContent } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { cardOutline, personOutline } from 'ionicons/icons';
 import type { AdminUsersParams } from 'core/module/admin/users/AdminUsersPreloader';
@@ -8,11 +8,13 @@ import type { User } from 'core/module/user/User';
 import * as _ from 'core/utils/_';
 import { searchFilter } from 'core/utils/filters/SearchFilterPipe';
 import { userName } from 'core/utils/filters/UserNamePipe';
+import { EmptyList } from 'core/utils/lists/EmptyList';
 import { LongList } from 'core/utils/lists/LongList';
 import { TapRow } from 'core/utils/lists/TapRow';
 import { State } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
 import { SearchField } from 'core/utils/search/SearchField';
+import { LabelPipe } from 'core/utils/translation/LabelPipe';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
 addIcons({ cardOutline, personOutline });
@@ -22,7 +24,7 @@ const SEARCHED = ['lastName', 'firstName', 'personnelNumber', 'tagId'];
 /** Everybody who may get an identity card: first those without one. */
 @Component({
   selector: 'admin-users-view',
-  imports: [HeaderTitleElement, IonContent, IonIcon, LongList, SearchField, TapRow, TranslatePipe],
+  imports: [EmptyList, HeaderTitleElement, IonContent, LabelPipe, LongList, SearchField, TapRow, TranslatePipe],
   templateUrl: './AdminUsersView.html',
 })
 export class AdminUsersController {

@@ -3,6 +3,7 @@ import { DurationPipe } from 'core/utils/filters/DurationPipe';
 import { PopupHandle } from 'core/utils/popup/PopupHandle';
 import { ProgressBar } from 'core/utils/progress/ProgressBar';
 import type { NativeTimer } from 'core/utils/timer/NativeTimer';
+import { LabelPipe } from 'core/utils/translation/LabelPipe';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
 const SOON_S = 90;
@@ -37,7 +38,7 @@ export class TimeAlarmWarningView {
 
 @Component({
   selector: 'time-alarm-warning',
-  imports: [DurationPipe, ProgressBar, TranslatePipe],
+  imports: [DurationPipe, LabelPipe, ProgressBar, TranslatePipe],
   templateUrl: './TimeAlarmWarning.html',
   styleUrl: './TimeAlarmWarning.scss',
 })

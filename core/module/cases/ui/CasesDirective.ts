@@ -1,5 +1,4 @@
 import { Component, EventEmitter, Input, Output, inject } from '@angular/core';
-import { IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { cubeOutline } from 'ionicons/icons';
 import type { Case } from 'core/module/cases/Case';
@@ -9,9 +8,11 @@ import { StatusLabel } from 'core/module/status/StatusLabel';
 import * as _ from 'core/utils/_';
 import { FetchRequest } from 'core/utils/fetchRequest/FetchRequest';
 import { searchFilter } from 'core/utils/filters/SearchFilterPipe';
+import { EmptyList } from 'core/utils/lists/EmptyList';
 import { LongList } from 'core/utils/lists/LongList';
 import { TapRow } from 'core/utils/lists/TapRow';
 import { SearchField } from 'core/utils/search/SearchField';
+import { LabelPipe } from 'core/utils/translation/LabelPipe';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
 addIcons({ cubeOutline });
@@ -19,7 +20,7 @@ addIcons({ cubeOutline });
 /** Cases to choose from, the one with the latest news first: `<cases [list]="cases" (choose)="open($event)" />`. */
 @Component({
   selector: 'cases',
-  imports: [FetchRequest, IonIcon, LongList, SearchField, StatusLabel, TapRow, TranslatePipe],
+  imports: [EmptyList, FetchRequest, LabelPipe, LongList, SearchField, StatusLabel, TapRow, TranslatePipe],
   templateUrl: './CasesDirective.html',
   styles: ':host { display: contents; }',
 })

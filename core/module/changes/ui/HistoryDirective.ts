@@ -1,5 +1,4 @@
 import { Component, Input } from '@angular/core';
-import { IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { newspaperOutline } from 'ionicons/icons';
 import type { Change } from 'core/module/changes/Change';
@@ -7,6 +6,7 @@ import { attributeLabel, shownValue } from 'core/module/changes/ui/shownValue';
 import * as _ from 'core/utils/_';
 import { DateAndTimePipe } from 'core/utils/filters/DateAndTimePipe';
 import { UserNamePipe } from 'core/utils/filters/UserNamePipe';
+import { EmptyList } from 'core/utils/lists/EmptyList';
 import { LongList } from 'core/utils/lists/LongList';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
@@ -15,7 +15,7 @@ addIcons({ newspaperOutline });
 /** `<history [entries]="case.changes" />`: who has changed what, the latest first. Nothing until it is loaded. */
 @Component({
   selector: 'history',
-  imports: [DateAndTimePipe, IonIcon, LongList, TranslatePipe, UserNamePipe],
+  imports: [DateAndTimePipe, EmptyList, LongList, TranslatePipe, UserNamePipe],
   templateUrl: './HistoryDirective.html',
   styleUrl: './HistoryDirective.scss',
 })

@@ -1,6 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, Input, inject } from '@angular/core';
-import { IonButton, IonIcon } from '@ionic/angular';
+import { IonButton } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { chatbubblesOutline } from 'ionicons/icons';
 import type { Comment } from 'core/module/comments/Comment';
@@ -10,6 +10,7 @@ import { UserDAO } from 'core/module/user/UserDAO';
 import { FoldCard } from 'core/utils/cards/FoldCard';
 import { DateAndTimePipe } from 'core/utils/filters/DateAndTimePipe';
 import { UserNamePipe } from 'core/utils/filters/UserNamePipe';
+import { EmptyList } from 'core/utils/lists/EmptyList';
 import { LongList } from 'core/utils/lists/LongList';
 import { PopupService } from 'core/utils/popup/PopupService';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
@@ -22,9 +23,9 @@ addIcons({ chatbubblesOutline });
   imports: [
     CommentForm,
     DateAndTimePipe,
+    EmptyList,
     FoldCard,
     IonButton,
-    IonIcon,
     LongList,
     NgTemplateOutlet,
     TranslatePipe,

@@ -9,6 +9,7 @@ import { FileOptions } from 'core/module/file/ui/FileOptions';
 import { ListedFiles } from 'core/module/file/ui/ListedFiles';
 import { FoldCard } from 'core/utils/cards/FoldCard';
 import { FileSizePipe } from 'core/utils/filters/FileSizePipe';
+import { EmptyList } from 'core/utils/lists/EmptyList';
 import { LongList } from 'core/utils/lists/LongList';
 import { PopoverService } from 'core/utils/popover/PopoverService';
 import { SearchField } from 'core/utils/search/SearchField';
@@ -19,7 +20,7 @@ addIcons({ cloudDoneOutline, folderOpenOutline });
 /** Files to open, and to keep for the time without a connection: `<files [entries]="memo.files" [parent]="memo" />`. */
 @Component({
   selector: 'files',
-  imports: [FileSizePipe, FoldCard, IonIcon, LongList, SearchField, TranslatePipe],
+  imports: [EmptyList, FileSizePipe, FoldCard, IonIcon, LongList, SearchField, TranslatePipe],
   templateUrl: './FilesDirective.html',
   styles: `
     :host {

@@ -6,10 +6,10 @@ import type { File } from 'core/module/file/File';
 import { ListedFiles } from 'core/module/file/ui/ListedFiles';
 import { ConnectionFailedException, UserCanceledException } from 'core/utils/errors/$error';
 import { FileSizePipe } from 'core/utils/filters/FileSizePipe';
+import { EmptyList } from 'core/utils/lists/EmptyList';
 import { LongList } from 'core/utils/lists/LongList';
 import { AsyncActionLocker } from 'core/utils/loading/AsyncActionLocker';
 import { SearchField } from 'core/utils/search/SearchField';
-import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
 addIcons({ cloudUploadOutline });
 
@@ -19,7 +19,7 @@ addIcons({ cloudUploadOutline });
  */
 @Component({
   selector: 'files2',
-  imports: [FileSizePipe, IonIcon, LongList, SearchField, TranslatePipe],
+  imports: [EmptyList, FileSizePipe, IonIcon, LongList, SearchField],
   templateUrl: './FilesDirective2.html',
   styles: ':host { display: contents; }',
 })

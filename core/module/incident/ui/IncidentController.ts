@@ -1,6 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { IonButton, IonContent, IonIcon, IonSpinner } from '@ionic/angular';
+import { IonButton, IonContent, IonFooter, IonIcon, IonSpinner } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import {
   alertCircleOutline,
@@ -65,6 +65,7 @@ const DOUBLE_TAP_MS = 2000;
     ImageField,
     IonButton,
     IonContent,
+    IonFooter,
     IonIcon,
     IonSpinner,
     SingleChoice,

@@ -2,13 +2,13 @@ import { Component, Input, OnChanges } from '@angular/core';
 import { formatDate } from 'core/utils/filters/FormatDatePipe';
 import type { TimerSnapshot } from 'core/utils/timer/TimerSnapshot';
 import { TimerState } from 'core/utils/timer/TimerState';
-import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
+import { LabelPipe } from 'core/utils/translation/LabelPipe';
 
 /** When a window opens or has opened: `<due-date [timer]="task.occurrence.timer" />`. */
 @Component({
   selector: 'due-date',
-  imports: [TranslatePipe],
-  template: `{{ (timer.state === started ? 'AVAILABLE_SINCE' : 'AVAILABLE_FROM') | translate }}: {{ date }}`,
+  imports: [LabelPipe],
+  template: `{{ (timer.state === started ? 'AVAILABLE_SINCE' : 'AVAILABLE_FROM') | label }} {{ date }}`,
 })
 export class DueDateDirective implements OnChanges {
   @Input({ required: true }) timer!: TimerSnapshot;

@@ -1,6 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { IonButton, IonContent } from '@ionic/angular';
+import { IonButton, IonContent, IonFooter } from '@ionic/angular';
 import { isEqual } from 'es-toolkit';
 import { HeaderTitleElement } from 'core/module/header/HeaderTitleElement';
 import { CameraSettingsDAO } from 'core/module/settings/CameraSettingsDAO';
@@ -11,7 +11,7 @@ import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 /** How the pictures of this user are taken. */
 @Component({
   selector: 'camera-settings-view',
-  imports: [FormsModule, HeaderTitleElement, IonButton, IonContent, NumberStepper, TranslatePipe],
+  imports: [FormsModule, HeaderTitleElement, IonButton, IonContent, IonFooter, NumberStepper, TranslatePipe],
   templateUrl: './CameraSettingsView.html',
   // Its text begins where the others do.
   styles: '.link { margin: 0 -12px; }',

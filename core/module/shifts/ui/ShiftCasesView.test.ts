@@ -23,7 +23,7 @@ describe('The shifts on the screen', () => {
     view.tab = view.requests;
     const text = () => {
       screen.detectChanges();
-      return (screen.nativeElement as HTMLElement).querySelector('.empty')?.textContent.trim();
+      return (screen.nativeElement as HTMLElement).querySelector('empty-list')?.textContent.trim();
     };
     expect(text()).toBeUndefined();
 

@@ -2,10 +2,10 @@ import { Component, DoCheck, ViewChild, inject } from '@angular/core';
 import { IonContent, IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import {
-  calendar,
-  calendarOutline,
   cloudOfflineOutline,
   informationCircleOutline,
+  people,
+  peopleOutline,
   storefront,
   storefrontOutline,
   swapHorizontal,
@@ -21,16 +21,17 @@ import { ShiftCaseCard } from 'core/module/shifts/ui/ShiftCaseCard';
 import { ShiftDays } from 'core/module/shifts/ui/ShiftDays';
 import { UserDAO } from 'core/module/user/UserDAO';
 import { FetchRequest } from 'core/utils/fetchRequest/FetchRequest';
+import { EmptyList } from 'core/utils/lists/EmptyList';
 import { State } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
 import { type Tab, TabBar } from 'core/utils/tabs/TabBar';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
 addIcons({
-  calendar,
-  calendarOutline,
   cloudOfflineOutline,
   informationCircleOutline,
+  people,
+  peopleOutline,
   storefront,
   storefrontOutline,
   swapHorizontal,
@@ -50,6 +51,7 @@ interface ShiftsParams {
 @Component({
   selector: 'shift-cases-view',
   imports: [
+    EmptyList,
     FetchRequest,
     HeaderTitleElement,
     IonContent,
@@ -64,7 +66,7 @@ interface ShiftsParams {
   templateUrl: './ShiftCasesView.html',
 })
 export class ShiftCasesView implements DoCheck {
-  readonly own: ShiftTab = { title: 'SHIFTS', icon: 'calendar-outline', cases: [] };
+  readonly own: ShiftTab = { title: 'SHIFTS', icon: 'people-outline', cases: [] };
   readonly requests: ShiftTab = { title: 'SHIFT_SWAP_REQUESTS', icon: 'swap-horizontal-outline', cases: [] };
   readonly market: ShiftTab = { title: 'SHIFTS_MARKET', icon: 'storefront-outline', cases: [] };
   readonly tabs = [this.own, this.requests, this.market];

@@ -5,13 +5,14 @@ import { MsToHoursPipe } from 'core/utils/filters/MsToHoursPipe';
 import { HookService } from 'core/utils/HookService';
 import type { StateName } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
+import { LabelPipe } from 'core/utils/translation/LabelPipe';
 import type { KeyOrText } from 'core/utils/translation/translate';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
 /** The time worked so far, and the breaks, second by second. */
 @Component({
   selector: 'time-track-preview',
-  imports: [MsToHoursPipe, NgTemplateOutlet, TranslatePipe],
+  imports: [LabelPipe, MsToHoursPipe, NgTemplateOutlet, TranslatePipe],
   templateUrl: './TimeTrackPreview.html',
   styleUrl: './TimeTrackPreview.scss',
 })

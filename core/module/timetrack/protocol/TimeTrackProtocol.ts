@@ -1,5 +1,4 @@
 import { Component, Input, OnChanges, SimpleChange, inject } from '@angular/core';
-import { IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { timeOutline } from 'ionicons/icons';
 import { ShiftDAO } from 'core/module/shifts/ShiftDAO';
@@ -10,6 +9,7 @@ import * as _ from 'core/utils/_';
 import { FetchRequest } from 'core/utils/fetchRequest/FetchRequest';
 import { FullDateNamePipe } from 'core/utils/filters/FullDateNamePipe';
 import { MsToHoursWithoutSecondsPipe } from 'core/utils/filters/MsToHoursWithoutSecondsPipe';
+import { EmptyList } from 'core/utils/lists/EmptyList';
 import { Scroll } from 'core/utils/Scroll';
 import { Time } from 'core/utils/time/Time';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
@@ -28,7 +28,7 @@ interface Day {
 /** The running time and those of the last days, the newest day first. */
 @Component({
   selector: 'time-track-protocol',
-  imports: [FetchRequest, FullDateNamePipe, IonIcon, MsToHoursWithoutSecondsPipe, TimeSpan, TranslatePipe],
+  imports: [EmptyList, FetchRequest, FullDateNamePipe, MsToHoursWithoutSecondsPipe, TimeSpan, TranslatePipe],
   templateUrl: './TimeTrackProtocol.html',
   styleUrl: './TimeTrackProtocol.scss',
 })

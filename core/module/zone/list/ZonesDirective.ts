@@ -4,15 +4,15 @@ import { addIcons } from 'ionicons';
 import { businessOutline } from 'ionicons/icons';
 import type { Zone } from 'core/module/zone/Zone';
 import { searchFilter } from 'core/utils/filters/SearchFilterPipe';
+import { EmptyList } from 'core/utils/lists/EmptyList';
 import { SearchField } from 'core/utils/search/SearchField';
-import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
 addIcons({ businessOutline });
 
 /** `<zones [entries]="zones" (choose)="open($event)" />`: sites to choose from. */
 @Component({
   selector: 'zones',
-  imports: [IonIcon, SearchField, TranslatePipe],
+  imports: [EmptyList, IonIcon, SearchField],
   templateUrl: './ZonesDirective.html',
   styles: ':host { display: contents; }',
 })

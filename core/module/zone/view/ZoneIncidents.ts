@@ -5,6 +5,7 @@ import type { Zone } from 'core/module/zone/Zone';
 import { DateAndTimeCommaSeperatedPipe } from 'core/utils/filters/DateAndTimeCommaSeperatedPipe';
 import { UserNamePipe } from 'core/utils/filters/UserNamePipe';
 import { AsyncActionLocker } from 'core/utils/loading/AsyncActionLocker';
+import { LabelPipe } from 'core/utils/translation/LabelPipe';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 import { TextTruncate } from 'core/utils/truncate/TextTruncate';
 
@@ -14,7 +15,7 @@ const MOST_TYPES = 5;
 /** What has happened at a site, asked for when the user wants to see it. */
 @Component({
   selector: 'zone-incidents',
-  imports: [DateAndTimeCommaSeperatedPipe, TextTruncate, TranslatePipe, UserNamePipe],
+  imports: [DateAndTimeCommaSeperatedPipe, LabelPipe, TextTruncate, TranslatePipe, UserNamePipe],
   templateUrl: './ZoneIncidents.html',
   styles: ':host { display: contents; }',
 })

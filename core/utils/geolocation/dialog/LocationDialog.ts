@@ -9,6 +9,7 @@ import { InAppBrowser } from 'core/utils/InAppBrowser';
 import { ModalHandle } from 'core/utils/modal/ModalHandle';
 import { ModalHeader } from 'core/utils/modal/ModalHeader';
 import { DurationDirective } from 'core/utils/timer/DurationDirective';
+import { LabelPipe } from 'core/utils/translation/LabelPipe';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 import { TextTruncate } from 'core/utils/truncate/TextTruncate';
 
@@ -18,7 +19,7 @@ const WORTH_TELLING_METRES = 50;
 
 @Component({
   selector: 'location-dialog',
-  imports: [DurationDirective, IonButton, IonIcon, ModalHeader, TextTruncate, TranslatePipe],
+  imports: [DurationDirective, IonButton, IonIcon, LabelPipe, ModalHeader, TextTruncate, TranslatePipe],
   templateUrl: './LocationDialog.html',
   styleUrl: './LocationDialog.scss',
 })

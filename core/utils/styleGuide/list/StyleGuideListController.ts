@@ -4,6 +4,7 @@ import { addIcons } from 'ionicons';
 import { globeOutline, locationOutline, peopleOutline } from 'ionicons/icons';
 import { HeaderTitleElement } from 'core/module/header/HeaderTitleElement';
 import { SearchFilterPipe } from 'core/utils/filters/SearchFilterPipe';
+import { EmptyList } from 'core/utils/lists/EmptyList';
 import { TapRow } from 'core/utils/lists/TapRow';
 import { SearchField } from 'core/utils/search/SearchField';
 import { LoremIpsum } from 'core/utils/styleGuide/LoremIpsum';
@@ -15,6 +16,7 @@ addIcons({ globeOutline, locationOutline, peopleOutline });
 @Component({
   selector: 'style-guide-list-view',
   imports: [
+    EmptyList,
     HeaderTitleElement,
     IonContent,
     IonIcon,

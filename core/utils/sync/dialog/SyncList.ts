@@ -5,6 +5,7 @@ import { checkmarkCircleOutline, cloudOutline, cloudUploadOutline } from 'ionico
 import * as _ from 'core/utils/_';
 import { HookService } from 'core/utils/HookService';
 import { HTTPRequest } from 'core/utils/http/HTTPRequest';
+import { EmptyList } from 'core/utils/lists/EmptyList';
 import { Observer } from 'core/utils/model/Observer';
 import type { StoredRequest } from 'core/utils/sync/SyncRequestIndexedUserStorage';
 import { SyncService } from 'core/utils/sync/SyncService';
@@ -23,7 +24,7 @@ const WORTH_TELLING = 2;
 /** What still waits for the server. */
 @Component({
   selector: 'sync',
-  imports: [IonButton, IonIcon, TranslatePipe],
+  imports: [EmptyList, IonButton, IonIcon, TranslatePipe],
   templateUrl: './SyncList.html',
   styleUrl: './SyncList.scss',
 })

@@ -22,10 +22,6 @@ const INSTALLER_MS = 3000;
   imports: [IonButton, ModalHeader, NewVersion, TranslatePipe],
   templateUrl: './InstallUpdate.html',
   styles: `
-    .screen {
-      overflow-y: auto;
-    }
-
     .text {
       margin: 0;
       text-align: center;

@@ -20,10 +20,6 @@ import { StorePage } from 'core/utils/update/StorePage';
     </div>
   `,
   styles: `
-    .screen {
-      overflow-y: auto;
-    }
-
     .text {
       margin: 0;
       text-align: center;

@@ -1,5 +1,5 @@
 import { Component, DoCheck, EventEmitter, Input, OnDestroy, Output, inject } from '@angular/core';
-import { IonButton, IonContent, IonFooter, IonSpinner } from '@ionic/angular';
+import { IonButton, IonContent, IonFooter } from '@ionic/angular';
 import { AdminMap } from 'core/module/admin/tours/geofence/AdminMap';
 import { GeoFenceScanner } from 'core/module/scannable/checkpoint/geofence/GeoFenceScanner';
 import type { TourPoint } from 'core/module/task/tour/TourPoint';
@@ -8,6 +8,7 @@ import { NumberStepper } from 'core/utils/forms/number/NumberStepper';
 import { LocationService } from 'core/utils/geolocation/LocationService';
 import { Position } from 'core/utils/geolocation/Position';
 import { HookService } from 'core/utils/HookService';
+import { EmptyList } from 'core/utils/lists/EmptyList';
 import { Log } from 'core/utils/log/Log';
 import { Platform } from 'core/utils/platform/Platform';
 import { Time } from 'core/utils/time/Time';
@@ -23,7 +24,7 @@ const SEARCH_PAUSE_MS = 500;
 /** Places a circle on the map, at first around the phone. Stands directly in a screen: it has a footer of its own. */
 @Component({
   selector: 'admin-edit-geo-fence',
-  imports: [AdminMap, BootstrapPlugin, IonButton, IonContent, IonFooter, IonSpinner, NumberStepper, TranslatePipe],
+  imports: [AdminMap, BootstrapPlugin, EmptyList, IonButton, IonContent, IonFooter, NumberStepper, TranslatePipe],
   templateUrl: './AdminEditGeoFence.html',
   styleUrl: './AdminEditGeoFence.scss',
 })

@@ -23,11 +23,6 @@ const KINDS: readonly (MenuItem & { kind: Kind | 'tag' })[] = [
   imports: [MenuList, ModalHeader, NfcInfo, TranslatePipe],
   templateUrl: './AddTourPointModal.html',
   styles: `
-    .screen {
-      margin: 0;
-      overflow-y: auto;
-    }
-
     .or {
       display: flex;
       align-items: center;

@@ -1,9 +1,9 @@
 import { Component, EventEmitter, Input, Output } from '@angular/core';
-import { IonIcon } from '@ionic/angular';
 import { orderOf } from 'core/module/admin/tours/facts';
 import { kindIcon } from 'core/module/scannable/checkpoint/ui/kindIcon';
 import type { TourPoint } from 'core/module/task/tour/TourPoint';
 import { SearchFilterPipe } from 'core/utils/filters/SearchFilterPipe';
+import { EmptyList } from 'core/utils/lists/EmptyList';
 import { LongList } from 'core/utils/lists/LongList';
 import { TapRow } from 'core/utils/lists/TapRow';
 import { SearchField } from 'core/utils/search/SearchField';
@@ -12,7 +12,7 @@ import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 /** The points of a tour, in its order. */
 @Component({
   selector: 'tour-point-list',
-  imports: [IonIcon, LongList, SearchField, SearchFilterPipe, TapRow, TranslatePipe],
+  imports: [EmptyList, LongList, SearchField, SearchFilterPipe, TapRow, TranslatePipe],
   template: `
     @if (points.length) {
       <search-field [(search)]="search" />
@@ -33,10 +33,7 @@ import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
         </tap-row>
       </ul>
     } @else {
-      <div class="empty">
-        <ion-icon name="list-outline" aria-hidden="true" />
-        <p>{{ 'NO_ENTRIES_FOUND' | translate }}</p>
-      </div>
+      <empty-list icon="list-outline" />
     }
   `,
   styles: ':host { display: contents; }',

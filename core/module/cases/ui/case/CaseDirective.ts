@@ -1,7 +1,7 @@
 import { Component, EventEmitter, OnInit, Output, inject } from '@angular/core';
 import { IonButton, IonContent, IonFooter } from '@ionic/angular';
 import { addIcons } from 'ionicons';
-import { alertCircle, cube, cubeOutline, list, listOutline } from 'ionicons/icons';
+import { alertCircle, briefcase, briefcaseOutline, cube, cubeOutline } from 'ionicons/icons';
 import type { Case } from 'core/module/cases/Case';
 import type { CaseJob } from 'core/module/cases/CaseJob';
 import { CaseIncidents } from 'core/module/cases/ui/case/CaseIncidents';
@@ -21,7 +21,7 @@ import { PopupService } from 'core/utils/popup/PopupService';
 import { type Tab, TabBar } from 'core/utils/tabs/TabBar';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
-addIcons({ alertCircle, cube, cubeOutline, list, listOutline });
+addIcons({ alertCircle, briefcase, briefcaseOutline, cube, cubeOutline });
 
 /** A case with everything that belongs to it, on a screen or in a dialog. Most of it is for its editor only. */
 @Component({
@@ -49,7 +49,7 @@ addIcons({ alertCircle, cube, cubeOutline, list, listOutline });
 export class CaseDirective extends CaseOrJobDirective<Case> implements OnInit {
   @Output() readonly chooseJob = new EventEmitter<CaseJob>();
   readonly details: Tab = { title: 'CASE', icon: 'cube-outline' };
-  readonly jobs: Tab = { title: 'JOBS', icon: 'list-outline' };
+  readonly jobs: Tab = { title: 'JOBS', icon: 'briefcase-outline' };
   readonly incidents: Tab = { title: 'INCIDENTS', icon: 'alert-circle-outline' };
   readonly tabs = [this.details, this.jobs, this.comments, this.incidents, this.files, this.changes];
   tab = this.details;

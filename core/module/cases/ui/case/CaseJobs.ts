@@ -1,5 +1,4 @@
 import { Component, EventEmitter, Input, Output, inject } from '@angular/core';
-import { IonIcon } from '@ionic/angular';
 import type { Case } from 'core/module/cases/Case';
 import { CaseDAO } from 'core/module/cases/CaseDAO';
 import { CaseNews } from 'core/module/cases/CaseNews';
@@ -12,6 +11,7 @@ import { FetchRequest } from 'core/utils/fetchRequest/FetchRequest';
 import { DateFilterPipe } from 'core/utils/filters/DateFilterPipe';
 import { searchFilter } from 'core/utils/filters/SearchFilterPipe';
 import { UserNamePipe } from 'core/utils/filters/UserNamePipe';
+import { EmptyList } from 'core/utils/lists/EmptyList';
 import { LongList } from 'core/utils/lists/LongList';
 import { TapRow } from 'core/utils/lists/TapRow';
 import { SearchField } from 'core/utils/search/SearchField';
@@ -22,8 +22,8 @@ import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
   selector: 'case-jobs',
   imports: [
     DateFilterPipe,
+    EmptyList,
     FetchRequest,
-    IonIcon,
     LongList,
     SearchField,
     StatusLabel,

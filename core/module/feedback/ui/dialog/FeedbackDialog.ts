@@ -1,17 +1,14 @@
 import { Component, inject } from '@angular/core';
-import { IonContent } from '@ionic/angular';
 import { FeedbackForm } from 'core/module/feedback/ui/form/FeedbackForm';
 import { ModalHandle } from 'core/utils/modal/ModalHandle';
 import { ModalHeader } from 'core/utils/modal/ModalHeader';
 
 @Component({
   selector: 'feedback-dialog',
-  imports: [FeedbackForm, IonContent, ModalHeader],
+  imports: [FeedbackForm, ModalHeader],
   template: `
     <modal-header title="GIVE_FEEDBACK" (close)="modal.close()" />
-    <ion-content>
-      <div class="screen"><feedback-form (feedbackSaved)="modal.close()" /></div>
-    </ion-content>
+    <feedback-form (feedbackSaved)="modal.close()" />
   `,
 })
 export class FeedbackDialog {

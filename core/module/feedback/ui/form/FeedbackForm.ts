@@ -1,6 +1,6 @@
 import { AfterViewInit, Component, EventEmitter, Output, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { IonButton, IonSpinner } from '@ionic/angular';
+import { IonButton, IonContent, IonFooter, IonSpinner } from '@ionic/angular';
 import { Config } from 'core/utils/config/Config';
 import { InAppBrowser } from 'core/utils/InAppBrowser';
 import { FeedbackService } from 'core/utils/log/FeedbackService';
@@ -9,9 +9,9 @@ import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 /** What the user wants to tell the makers of the app. */
 @Component({
   selector: 'feedback-form',
-  imports: [FormsModule, IonButton, IonSpinner, TranslatePipe],
+  imports: [FormsModule, IonButton, IonContent, IonFooter, IonSpinner, TranslatePipe],
   templateUrl: './FeedbackForm.html',
-  styles: 'ion-spinner { margin-inline-start: 12px; }',
+  styles: ':host { display: contents; } ion-spinner { margin-inline-start: 12px; }',
 })
 export class FeedbackForm implements AfterViewInit {
   /** The feedback is safe. Until then the text stays in the form. */

@@ -1,5 +1,4 @@
 import { Component, inject } from '@angular/core';
-import { IonContent } from '@ionic/angular';
 import { FeedbackForm } from 'core/module/feedback/ui/form/FeedbackForm';
 import { HeaderTitleElement } from 'core/module/header/HeaderTitleElement';
 import { StateService } from 'core/utils/navigation/StateService';
@@ -7,7 +6,7 @@ import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
 @Component({
   selector: 'feedback-view',
-  imports: [FeedbackForm, HeaderTitleElement, IonContent, TranslatePipe],
+  imports: [FeedbackForm, HeaderTitleElement, TranslatePipe],
   templateUrl: './FeedbackView.html',
 })
 export class FeedbackController {

@@ -1,6 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, DoCheck, Input, inject } from '@angular/core';
-import { IonButton, IonIcon } from '@ionic/angular';
+import { IonButton } from '@ionic/angular';
 import type { Comment } from 'core/module/comments/Comment';
 import { CommentDAO } from 'core/module/comments/CommentDAO';
 import { CommentForm } from 'core/module/comments/ui/CommentForm';
@@ -10,6 +10,7 @@ import { MemoDrafts } from 'core/module/memos/MemoDrafts';
 import * as _ from 'core/utils/_';
 import { DateAndTimePipe } from 'core/utils/filters/DateAndTimePipe';
 import { UserNamePipe } from 'core/utils/filters/UserNamePipe';
+import { EmptyList } from 'core/utils/lists/EmptyList';
 import { LongList } from 'core/utils/lists/LongList';
 import { TapRow } from 'core/utils/lists/TapRow';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
@@ -20,8 +21,8 @@ import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
   imports: [
     CommentForm,
     DateAndTimePipe,
+    EmptyList,
     IonButton,
-    IonIcon,
     LongList,
     NgTemplateOutlet,
     TapRow,
@@ -60,14 +61,14 @@ export class MemoComments implements DoCheck {
     else this.select(comment, !isReply);
   }
 
-  write(draft: number | string | undefined): void {
-    this.drafts.set(draft, '');
+  write(answered: Comment): void {
+    this.drafts.set(answered.$s.h, '');
     this.select();
   }
 
-  send(text: string, draft: number | string | undefined, parent?: Comment): void {
-    this.drafts.delete(draft);
-    void this.comments.comment(text, this.memos.threadOf(this.memo), parent);
+  send(text: string, answered: Comment): void {
+    this.drafts.delete(answered.$s.h);
+    void this.comments.comment(text, this.memos.threadOf(this.memo), answered);
   }
 
   /** For the keyboard, which takes the lower half of the screen. */

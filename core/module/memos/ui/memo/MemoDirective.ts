@@ -1,5 +1,5 @@
 import { Component, DoCheck, Input, OnDestroy, OnInit, inject } from '@angular/core';
-import { IonContent } from '@ionic/angular';
+import { IonContent, IonFooter } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { attach, attachOutline, chatbubbles, chatbubblesOutline, reader, readerOutline } from 'ionicons/icons';
 import { FilesDirective } from 'core/module/file/ui/FilesDirective';
@@ -7,6 +7,7 @@ import type { Memo } from 'core/module/memos/Memo';
 import { MemoDAO } from 'core/module/memos/MemoDAO';
 import { MemoComments } from 'core/module/memos/ui/memo/MemoComments';
 import { MemoText } from 'core/module/memos/ui/memo/MemoText';
+import { NewMemoComment } from 'core/module/memos/ui/memo/NewMemoComment';
 import { FetchRequest } from 'core/utils/fetchRequest/FetchRequest';
 import { HookService } from 'core/utils/HookService';
 import { ScreenWatcher } from 'core/utils/screen/ScreenWatcher';
@@ -17,7 +18,7 @@ addIcons({ attach, attachOutline, chatbubbles, chatbubblesOutline, reader, reade
 /** A memo with its comments and files, on a screen or in a dialog: `<memo [entry]="memo" />`. */
 @Component({
   selector: 'memo',
-  imports: [FetchRequest, FilesDirective, IonContent, MemoComments, MemoText, TabBar],
+  imports: [FetchRequest, FilesDirective, IonContent, IonFooter, MemoComments, MemoText, NewMemoComment, TabBar],
   templateUrl: './MemoDirective.html',
   styles: ':host { display: contents; }',
 })

@@ -1,5 +1,4 @@
 import { Component, EventEmitter, Input, OnDestroy, OnInit, Output, inject } from '@angular/core';
-import { IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { chatbubblesOutline, mailOpenOutline, mailOutline } from 'ionicons/icons';
 import type { Memo } from 'core/module/memos/Memo';
@@ -9,6 +8,7 @@ import type { Pagination } from 'core/module/pagination/Pagination';
 import type { Zone } from 'core/module/zone/Zone';
 import { FetchRequest } from 'core/utils/fetchRequest/FetchRequest';
 import { HookService } from 'core/utils/HookService';
+import { EmptyList } from 'core/utils/lists/EmptyList';
 import { TapRow } from 'core/utils/lists/TapRow';
 import { Scroll } from 'core/utils/Scroll';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
@@ -21,7 +21,7 @@ addIcons({ chatbubblesOutline, mailOpenOutline, mailOutline });
  */
 @Component({
   selector: 'memos',
-  imports: [FetchRequest, IonIcon, TapRow, TranslatePipe],
+  imports: [EmptyList, FetchRequest, TapRow, TranslatePipe],
   templateUrl: './MemosDirective.html',
   styles: ':host { display: contents; }',
 })

@@ -1,4 +1,3 @@
-import { NgTemplateOutlet } from '@angular/common';
 import { Component, Input, inject } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
@@ -12,6 +11,7 @@ import { MarkForReplacementModal } from 'core/module/scannable/checkpoint/ui/Mar
 import { JobLine } from 'core/module/task/job/ui/JobLine';
 import type { Task } from 'core/module/task/Task';
 import { TaskBucket } from 'core/module/task/TaskBucket';
+import { FoldCard } from 'core/utils/cards/FoldCard';
 import { VibrationService } from 'core/utils/phone/VibrationService';
 import { PopoverService } from 'core/utils/popover/PopoverService';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
@@ -26,7 +26,7 @@ addIcons({
 /** A checkpoint as a card that opens when there is more to tell. */
 @Component({
   selector: 'checkpoint-entry',
-  imports: [IonIcon, JobLine, NgTemplateOutlet, TextTruncate, TranslatePipe],
+  imports: [FoldCard, IonIcon, JobLine, TextTruncate, TranslatePipe],
   templateUrl: './CheckPointEntry.html',
   styleUrl: './CheckPointEntry.scss',
 })

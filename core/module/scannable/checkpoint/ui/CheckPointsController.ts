@@ -1,11 +1,12 @@
 import { Component, inject } from '@angular/core';
-import { IonContent, IonIcon } from '@ionic/angular';
+import { IonContent } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { locationOutline } from 'ionicons/icons';
 import { HeaderTitleElement } from 'core/module/header/HeaderTitleElement';
 import type { CheckPoint } from 'core/module/scannable/checkpoint/CheckPoint';
 import { CheckPointEntry } from 'core/module/scannable/checkpoint/ui/CheckPointEntry';
 import { ZoneDAO } from 'core/module/zone/ZoneDAO';
+import { EmptyList } from 'core/utils/lists/EmptyList';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
 addIcons({ locationOutline });
@@ -13,7 +14,7 @@ addIcons({ locationOutline });
 /** The checkpoints of the current site: what they are, and what they do. */
 @Component({
   selector: 'checkpoints-view',
-  imports: [CheckPointEntry, HeaderTitleElement, IonContent, IonIcon, TranslatePipe],
+  imports: [CheckPointEntry, EmptyList, HeaderTitleElement, IonContent, TranslatePipe],
   templateUrl: './CheckPoints.html',
 })
 export class CheckPointsController {

@@ -1,8 +1,8 @@
 import { Component, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { IonButton, IonContent, IonIcon } from '@ionic/angular';
+import { IonButton, IonContent, IonFooter, IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
-import { pencilOutline } from 'ionicons/icons';
+import { createOutline } from 'ionicons/icons';
 import type { Scannable } from 'core/module/scannable/Scannable';
 import type { TourPoint } from 'core/module/task/tour/TourPoint';
 import { instanceOf } from 'core/utils/helpers/models';
@@ -12,7 +12,7 @@ import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
 @Component({
   selector: 'mark-for-replacement-form',
-  imports: [FormsModule, IonButton, IonContent, IonIcon, ModalHeader, TranslatePipe],
+  imports: [FormsModule, IonButton, IonContent, IonFooter, IonIcon, ModalHeader, TranslatePipe],
   templateUrl: './MarkForReplacementForm.html',
 })
 export class MarkForReplacementForm {
@@ -24,4 +24,4 @@ export class MarkForReplacementForm {
   remarks?: string;
 }
 
-addIcons({ pencilOutline });
+addIcons({ createOutline });

@@ -15,6 +15,7 @@ import { Log } from 'core/utils/log/Log';
 import { ModalHandle } from 'core/utils/modal/ModalHandle';
 import { ModalHeader } from 'core/utils/modal/ModalHeader';
 import { ToastService } from 'core/utils/toast/ToastService';
+import { LabelPipe } from 'core/utils/translation/LabelPipe';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
 export interface KeyDialog {
@@ -33,6 +34,7 @@ export interface KeyDialog {
     IonContent,
     IonFooter,
     IonIcon,
+    LabelPipe,
     ModalHeader,
     NgTemplateOutlet,
     ReceiverForm,

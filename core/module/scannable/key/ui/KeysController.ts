@@ -1,5 +1,5 @@
 import { Component, inject } from '@angular/core';
-import { IonContent, IonIcon } from '@ionic/angular';
+import { IonContent } from '@ionic/angular';
 import { HeaderTitleElement } from 'core/module/header/HeaderTitleElement';
 import { KeyDAO } from 'core/module/scannable/key/KeyDAO';
 import { KEY_UPDATED } from 'core/module/scannable/key/KeyHandOver';
@@ -9,6 +9,7 @@ import { KeyScanner } from 'core/module/scannable/key/KeyScanner';
 import { IonTreeList } from 'core/module/scannable/key/ui/treeList/IonTreeList';
 import { UserDAO } from 'core/module/user/UserDAO';
 import { HookService } from 'core/utils/HookService';
+import { EmptyList } from 'core/utils/lists/EmptyList';
 import { Log } from 'core/utils/log/Log';
 import { StateService } from 'core/utils/navigation/StateService';
 import { SearchField } from 'core/utils/search/SearchField';
@@ -17,7 +18,7 @@ import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 /** The keys of the branch, or of one site, and above them what the user has. */
 @Component({
   selector: 'keys-view',
-  imports: [HeaderTitleElement, IonContent, IonIcon, IonTreeList, SearchField, TranslatePipe],
+  imports: [EmptyList, HeaderTitleElement, IonContent, IonTreeList, SearchField, TranslatePipe],
   templateUrl: './KeysView.html',
 })
 export class KeysController {

@@ -1,6 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { IonButton, IonContent, IonIcon } from '@ionic/angular';
+import { IonButton, IonContent, IonFooter, IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { createOutline } from 'ionicons/icons';
 import type { ShiftCase } from 'core/module/shifts/ShiftCase';
@@ -26,6 +26,7 @@ addIcons({ createOutline });
     FormsModule,
     IonButton,
     IonContent,
+    IonFooter,
     IonIcon,
     ModalHeader,
     ShiftCaseCard,

@@ -37,7 +37,7 @@ describe('What a guard can do about a shift', () => {
       swapRequest: new SwapRequest({ status: 'proposed', ...fields }),
     });
 
-    expect(labels(shift(10, own))).toEqual(['START_SHIFT', 'SWAP_SHIFT']);
+    expect(labels(shift(10, own))).toEqual(['SWAP_SHIFT', 'START_SHIFT']);
     expect(labels(shift(20, own))).toEqual(['SWAP_SHIFT']);
     expect(labels(shift(10, { ...own, started: true }))).toEqual([]);
     expect(labels(shift(20, { ...own, ...swap({}) }))).toEqual(['WITHDRAW_REQUEST']);

@@ -78,7 +78,7 @@ export class ShiftActions {
     isQuiet: true,
   };
 
-  /** Those that fit now. */
+  /** Those that fit now, the main one last. */
   of(shiftCase: ShiftCase): ShiftAction[] {
     const user = this.users.getCurrent();
     if (!user) return [];
@@ -86,8 +86,8 @@ export class ShiftActions {
     const isProposed = swapRequest?.status === Status.PROPOSED;
     if (shiftCase.isAssignedTo(user)) {
       const actions = canStart(shiftCase, user) ? [this.start] : [];
-      if (!swapRequest && !shiftCase.started) actions.push(this.swap);
-      return isProposed ? [...actions, this.withdraw] : actions;
+      if (isProposed) return [this.withdraw, ...actions];
+      return swapRequest || shiftCase.started ? actions : [this.swap, ...actions];
     }
     if (!swapRequest) return shiftCase.ownApplication ? [] : [this.apply];
     if (!isProposed) return [];

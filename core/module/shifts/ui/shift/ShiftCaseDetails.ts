@@ -4,12 +4,11 @@ import { addIcons } from 'ionicons';
 import {
   briefcase,
   briefcaseOutline,
-  calendar,
-  calendarOutline,
   checkmark,
   globeOutline,
   navigate,
   navigateOutline,
+  people,
   peopleOutline,
 } from 'ionicons/icons';
 import { HeaderTitleElement } from 'core/module/header/HeaderTitleElement';
@@ -32,12 +31,11 @@ import { TextTruncate } from 'core/utils/truncate/TextTruncate';
 addIcons({
   briefcase,
   briefcaseOutline,
-  calendar,
-  calendarOutline,
   checkmark,
   globeOutline,
   navigate,
   navigateOutline,
+  people,
   peopleOutline,
 });
 
@@ -66,7 +64,7 @@ addIcons({
 export class ShiftCaseDetails implements DoCheck, OnDestroy, OnInit {
   /** From then on the component follows it by itself. */
   @Input({ required: true }) entry!: ShiftCase;
-  readonly details: Tab = { title: 'SHIFT', icon: 'calendar-outline' };
+  readonly details: Tab = { title: 'SHIFT', icon: 'people-outline' };
   readonly tours: Tab = { title: 'TOURS', icon: 'navigate-outline', isHidden: true };
   readonly jobs: Tab = { title: 'JOBS', icon: 'briefcase-outline', isHidden: true };
   readonly tabs = [this.details, this.tours, this.jobs];

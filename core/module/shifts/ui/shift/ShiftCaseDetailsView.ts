@@ -1,15 +1,16 @@
 import { Component, inject } from '@angular/core';
-import { IonContent, IonIcon } from '@ionic/angular';
+import { IonContent } from '@ionic/angular';
 import { HeaderTitleElement } from 'core/module/header/HeaderTitleElement';
 import { ShiftDAO } from 'core/module/shifts/ShiftDAO';
 import { ShiftCaseDetails } from 'core/module/shifts/ui/shift/ShiftCaseDetails';
 import type { ShiftParams } from 'core/module/shifts/ui/shift/ShiftCaseDetailsPreloader';
+import { EmptyList } from 'core/utils/lists/EmptyList';
 import { StateService } from 'core/utils/navigation/StateService';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
 @Component({
   selector: 'shift-case-details-view',
-  imports: [HeaderTitleElement, IonContent, IonIcon, ShiftCaseDetails, TranslatePipe],
+  imports: [EmptyList, HeaderTitleElement, IonContent, ShiftCaseDetails, TranslatePipe],
   template: `
     <header-title [main]="entry?.shift?.name || ('SHIFT' | translate)" />
     @if (entry) {
@@ -17,10 +18,7 @@ import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
     } @else {
       <ion-content>
         <div class="screen">
-          <div class="empty">
-            <ion-icon name="calendar-outline" aria-hidden="true" />
-            <p>{{ 'NO_ENTRIES_FOUND' | translate }}</p>
-          </div>
+          <empty-list icon="people-outline" />
         </div>
       </ion-content>
     }

@@ -29,7 +29,7 @@ import { NFCService } from 'core/utils/nfc/NFCService';
 import type { PopupButton } from 'core/utils/popup/PopupSettings';
 import { PopupService } from 'core/utils/popup/PopupService';
 import { Time } from 'core/utils/time/Time';
-import { translate } from 'core/utils/translation/translate';
+import { label, translate } from 'core/utils/translation/translate';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
 addIcons({ downloadOutline, pauseOutline });
@@ -173,7 +173,7 @@ function entryOf(jobCase: JobCase): SelectEntry {
   return new SelectEntry({
     name: dateAndTime(editTimestamp),
     description: userName(user),
-    highlight: `${translate('FILLED_FIELDS')}: ${formCase?.countEditedFields()}`,
+    highlight: `${label('FILLED_FIELDS')} ${formCase?.countEditedFields()}`,
     ref: jobCase,
   });
 }

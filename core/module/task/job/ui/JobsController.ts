@@ -1,5 +1,5 @@
 import { Component, inject } from '@angular/core';
-import { IonContent, IonIcon } from '@ionic/angular';
+import { IonContent } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { briefcaseOutline } from 'ionicons/icons';
 import { DeviceDAO } from 'core/module/device/DeviceDAO';
@@ -22,6 +22,7 @@ import { TasksDirective } from 'core/module/task/ui/tasks/TasksDirective';
 import type { Zone } from 'core/module/zone/Zone';
 import { ZoneDAO } from 'core/module/zone/ZoneDAO';
 import { BackButtonService } from 'core/utils/BackButtonService';
+import { EmptyList } from 'core/utils/lists/EmptyList';
 import { AnimationService } from 'core/utils/loading/AnimationService';
 import { Log } from 'core/utils/log/Log';
 import type { Direction } from 'core/utils/navigation/ScreenState';
@@ -55,7 +56,7 @@ const SAME_TAP_MS = 300;
 /** What is to be done at a site or a checkpoint, also on tour. */
 @Component({
   selector: 'jobs-view',
-  imports: [HeaderTitleElement, IonContent, IonIcon, TasksDirective, TranslatePipe],
+  imports: [EmptyList, HeaderTitleElement, IonContent, TasksDirective, TranslatePipe],
   templateUrl: './JobsView.html',
 })
 export class JobsController {

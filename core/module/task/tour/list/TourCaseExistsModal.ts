@@ -6,13 +6,14 @@ import { UserNamePipe } from 'core/utils/filters/UserNamePipe';
 import { ModalHandle } from 'core/utils/modal/ModalHandle';
 import { ModalHeader } from 'core/utils/modal/ModalHeader';
 import { ModalService } from 'core/utils/modal/ModalService';
+import { LabelPipe } from 'core/utils/translation/LabelPipe';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
 type Choice = 'resume' | 'abort' | 'create';
 
 @Component({
   selector: 'tour-case-exists',
-  imports: [DateAndTimePipe, IonButton, IonContent, ModalHeader, TranslatePipe, UserNamePipe],
+  imports: [DateAndTimePipe, IonButton, IonContent, LabelPipe, ModalHeader, TranslatePipe, UserNamePipe],
   templateUrl: './TourCaseExistsModal.html',
 })
 class TourCaseExists {

@@ -1,5 +1,5 @@
 import { Component, inject } from '@angular/core';
-import { IonContent, IonIcon } from '@ionic/angular';
+import { IonContent } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { navigateOutline } from 'ionicons/icons';
 import { HeaderTitleElement } from 'core/module/header/HeaderTitleElement';
@@ -15,6 +15,7 @@ import { TourStart } from 'core/module/task/tour/TourStart';
 import type { TaskListOptions } from 'core/module/task/ui/tasks/TaskListOptions';
 import { TasksDirective } from 'core/module/task/ui/tasks/TasksDirective';
 import { ZoneDAO } from 'core/module/zone/ZoneDAO';
+import { EmptyList } from 'core/utils/lists/EmptyList';
 import { StateService } from 'core/utils/navigation/StateService';
 import { PopupService } from 'core/utils/popup/PopupService';
 import { Time } from 'core/utils/time/Time';
@@ -25,7 +26,7 @@ addIcons({ navigateOutline });
 /** The tours of the current site, and the walks that can be resumed. */
 @Component({
   selector: 'tours-view',
-  imports: [HeaderTitleElement, IonContent, IonIcon, TasksDirective, TranslatePipe],
+  imports: [EmptyList, HeaderTitleElement, IonContent, TasksDirective, TranslatePipe],
   templateUrl: './ToursView.html',
 })
 export class ToursController {

@@ -10,11 +10,11 @@ import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
   selector: 'stopped-work-time',
   imports: [MsToHoursWithoutSecondsPipe, ShowHoursPipe, TranslatePipe],
   template: `<dl>
-    <dt>{{ 'WORK_TIME' | translate }}:</dt>
+    <dt>{{ 'WORK_TIME' | translate }}</dt>
     <dd>{{ track.start | showHours }} - {{ track.end | showHours }}</dd>
-    <dt>{{ 'BREAK_TIME' | translate }}:</dt>
+    <dt>{{ 'BREAK_TIME' | translate }}</dt>
     <dd>{{ track.breakDuration | msToHoursWithoutSeconds }}</dd>
-    <dt>{{ 'TOTAL' | translate }}:</dt>
+    <dt>{{ 'TOTAL' | translate }}</dt>
     <dd>{{ track.durationWithoutBreaks | msToHoursWithoutSeconds }}</dd>
   </dl>`,
 })

@@ -1,7 +1,7 @@
 import { Component, OnInit } from '@angular/core';
 import { IonButton, IonContent, IonFooter } from '@ionic/angular';
 import { addIcons } from 'ionicons';
-import { list, listOutline } from 'ionicons/icons';
+import { briefcase, briefcaseOutline } from 'ionicons/icons';
 import type { CaseStep } from 'core/module/cases/CaseBroker';
 import type { CaseJob } from 'core/module/cases/CaseJob';
 import { CaseOrJobDirective } from 'core/module/cases/ui/case/CaseOrJobDirective';
@@ -18,7 +18,7 @@ import { type Tab, TabBar } from 'core/utils/tabs/TabBar';
 import type { KeyOrText } from 'core/utils/translation/translate';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
-addIcons({ list, listOutline });
+addIcons({ briefcase, briefcaseOutline });
 
 interface Step {
   label: KeyOrText;
@@ -56,7 +56,7 @@ const STEPS: Partial<Record<StatusValue, Step[]>> = {
   styles: ':host { display: contents; }',
 })
 export class CaseJobDirective extends CaseOrJobDirective<CaseJob> implements OnInit {
-  readonly details: Tab = { title: 'JOB', icon: 'list-outline' };
+  readonly details: Tab = { title: 'JOB', icon: 'briefcase-outline' };
   readonly tabs = [this.details, this.comments, this.files];
   tab = this.details;
 

@@ -20,6 +20,7 @@ import { BeaconSignalStrength } from 'core/module/scannable/checkpoint/beacon/ui
 import { TimeClock } from 'core/module/timetrack/workTimeTrack/ui/TimeClock';
 import { ZoneDAO } from 'core/module/zone/ZoneDAO';
 import { ZoneService } from 'core/module/zone/ZoneService';
+import { EmptyList } from 'core/utils/lists/EmptyList';
 import { ModalHandle } from 'core/utils/modal/ModalHandle';
 import { ModalHeader } from 'core/utils/modal/ModalHeader';
 import { State } from 'core/utils/navigation/State';
@@ -46,6 +47,7 @@ addIcons({
   imports: [
     BeaconSettings,
     BeaconSignalStrength,
+    EmptyList,
     IonButton,
     IonContent,
     IonIcon,

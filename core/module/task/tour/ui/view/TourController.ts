@@ -1,13 +1,7 @@
 import { Component, ViewChildren, QueryList, inject } from '@angular/core';
 import { IonContent, IonIcon, IonSpinner } from '@ionic/angular';
 import { addIcons } from 'ionicons';
-import {
-  alertCircleOutline,
-  briefcaseOutline,
-  lockClosedOutline,
-  megaphoneOutline,
-  pauseCircleOutline,
-} from 'ionicons/icons';
+import { alertCircleOutline, briefcaseOutline, lockClosedOutline, pauseCircleOutline } from 'ionicons/icons';
 import { HeaderTitleElement } from 'core/module/header/HeaderTitleElement';
 import { BeaconSettingsModal } from 'core/module/scannable/checkpoint/beacon/ui/BeaconSettingsModal';
 import { CircularGeoFence } from 'core/module/scannable/checkpoint/geofence/CircularGeoFence';
@@ -30,7 +24,7 @@ import { State } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
-addIcons({ alertCircleOutline, briefcaseOutline, lockClosedOutline, megaphoneOutline, pauseCircleOutline });
+addIcons({ alertCircleOutline, briefcaseOutline, lockClosedOutline, pauseCircleOutline });
 
 /** The scanner needs a moment until it runs. */
 const BEACON_HINT_AFTER_MS = 3000;

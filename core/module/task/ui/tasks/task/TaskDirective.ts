@@ -23,6 +23,7 @@ import { FormatDatePipe } from 'core/utils/filters/FormatDatePipe';
 import { IsoFilterPipe } from 'core/utils/filters/IsoFilterPipe';
 import { UserNamePipe } from 'core/utils/filters/UserNamePipe';
 import { PopupService } from 'core/utils/popup/PopupService';
+import { LabelPipe } from 'core/utils/translation/LabelPipe';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 import { TextTruncate } from 'core/utils/truncate/TextTruncate';
 
@@ -48,6 +49,7 @@ export type TaskCardType = 'in_progress' | 'expired' | 'started' | 'always' | 'n
     IonButton,
     IonIcon,
     IsoFilterPipe,
+    LabelPipe,
     TextTruncate,
     TranslatePipe,
     UserNamePipe,

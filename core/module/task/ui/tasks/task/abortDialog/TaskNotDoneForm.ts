@@ -1,6 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { IonButton, IonContent } from '@ionic/angular';
+import { IonButton, IonContent, IonFooter } from '@ionic/angular';
 import { TaskCaseAbortMessage } from 'core/module/task/TaskCaseAbortMessage';
 import { ModalHandle } from 'core/utils/modal/ModalHandle';
 import { ModalHeader } from 'core/utils/modal/ModalHeader';
@@ -16,7 +16,7 @@ const REASONS = [
 
 @Component({
   selector: 'task-not-done-form',
-  imports: [FormsModule, IonButton, IonContent, ModalHeader, TranslatePipe],
+  imports: [FormsModule, IonButton, IonContent, IonFooter, ModalHeader, TranslatePipe],
   templateUrl: './TaskNotDoneForm.html',
 })
 export class TaskNotDoneForm {
