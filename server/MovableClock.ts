@@ -74,6 +74,10 @@ export class MovableClock {
     this.timers.delete(id);
   }
 
+  protected get timerIds(): number[] {
+    return [...this.timers.keys()];
+  }
+
   /** Ends early when the signal fires. */
   wait(ms: number, signal?: AbortSignal): Promise<void> {
     return new Promise((resolve) => {

@@ -66,6 +66,11 @@ export class TestClock extends MovableClock {
     this.turned += toMs(span);
   }
 
+  /** The phone is switched off: nothing that waits on it comes to pass. */
+  forgetTimers(): void {
+    for (const timer of this.timerIds) this.clearTimer(timer);
+  }
+
   pass(span: Span): Promise<void> {
     return this.passUntil(Math.ceil(this.time) + toMs(span));
   }

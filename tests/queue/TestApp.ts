@@ -58,12 +58,12 @@ export class TestApp {
       providers: [
         { provide: ɵINJECTOR_SCOPE, useValue: 'root' },
         { provide: NgZone, useClass: ɵNoopNgZone },
-        ...this.features(),
         { provide: PageDatabases, useValue: databases },
         { provide: SQLitePlugin, useValue: databases }, // once `usePhoneTransfer` has made a phone of it
         { provide: PopupService, useValue: popups },
         { provide: ToastService, useValue: { showLongToast: tell, showShortToast: tell, confirm } },
         { provide: LOCATION_LINKER, useValue: locations },
+        ...this.features(),
       ],
     });
     useInjector(this.injector);

@@ -55,6 +55,17 @@ it('a report from hours without a connection is sent once there is one, with its
   expect([eventTime, time].map((at) => minutesSince(start, Date.parse(at)))).toEqual([0, 180]);
 });
 
+it('a report that waits keeps its time when somebody sets the clock back', async () => {
+  phone.isOnline = false;
+  await phone.app.report('broken door');
+  await clock.pass('1 h');
+  phone.moveClock(-2 * 60 * MINUTE);
+  phone.isOnline = true;
+  await clock.pass('10 s');
+  const { time, eventTime } = server.requests.at(-1)!;
+  expect(minutesSince(Date.parse(eventTime), Date.parse(time))).toBe(60);
+});
+
 it('the phone rings at the right moments, whatever somebody does to its clock', async () => {
   const timers = phone.app.injector.get(NativeTimerService);
   await timers.init();

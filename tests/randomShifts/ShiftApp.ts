@@ -3,6 +3,7 @@ import { startCaseEvents } from 'core/module/cases/CaseEventManager';
 import { LoginSequence } from 'core/module/login/LoginSequence';
 import { startSchedules } from 'core/module/schedule/ScheduleDAO';
 import { startTours } from 'core/module/task/tour/TourService';
+import type { Credentials } from 'core/module/user/Credentials';
 import { UserDAO } from 'core/module/user/UserDAO';
 import { startSites } from 'core/module/zone/ZoneService';
 import { registerScreens } from 'core/start/screens';
@@ -20,6 +21,9 @@ import { LogoutSyncPrompt } from 'core/utils/sync/dialog/LogoutSyncPrompt';
 import { startSyncService } from 'core/utils/sync/SyncService';
 import { TestApp } from 'tests/queue/TestApp';
 
+const CARDS: Partial<Record<string, string>> = { guard: '04A2B3C4', nowak: '04A2B3C5' };
+
+/** As in the app, but for what only screens and phones need. */
 const STEPS = [
   startNavigation,
   registerScreens,
@@ -57,7 +61,7 @@ export class ShiftApp extends TestApp {
   /** With all that a login loads. */
   override async logIn(username: string): Promise<void> {
     const never = new Promise(() => undefined);
-    await this.get(LoginSequence).run({ username, password: username }, never);
+    await this.get(LoginSequence).run(credentialsOf(username), never);
     await this.get(StateService).go(State.START, null, { fast: true });
     this.execute(Hook.LOGIN_COMPLETE);
     this.noteUser();
@@ -85,13 +89,23 @@ export class ShiftApp extends TestApp {
 
   protected override start(): void {
     this.get(Config).stage.session.safeguard = false; // it is killed more often than any real one
-    for (const step of STEPS) step();
+    for (const step of this.steps()) step();
   }
 
-  private noteUser(): void {
+  protected steps(): (() => void)[] {
+    return STEPS;
+  }
+
+  protected noteUser(): void {
     const user = this.get(UserDAO).getCurrent();
     this.user = user ? { id: user.id, username: user.username } : null;
   }
+}
+
+/** Whoever has an identity card holds it to the phone. */
+export function credentialsOf(username: string): Credentials {
+  const tagId = CARDS[username];
+  return tagId ? { tagId } : { username, password: username };
 }
 
 /** For a service that belongs to one screen. */

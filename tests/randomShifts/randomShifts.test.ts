@@ -5,33 +5,30 @@ import { clock } from 'phone/testing/clock';
 import { createServer } from 'server/createServer';
 import type { DevServer } from 'server/DevServer';
 import type { Fault } from 'server/http/Failures';
-import { CaseDAO } from 'core/module/cases/CaseDAO';
-import { CommentDAO } from 'core/module/comments/CommentDAO';
-import { Incident } from 'core/module/incident/Incident';
-import { IncidentDAO } from 'core/module/incident/IncidentDAO';
-import { KeyDAO } from 'core/module/scannable/key/KeyDAO';
-import { KeyHandOver } from 'core/module/scannable/key/KeyHandOver';
-import type { Job } from 'core/module/task/job/Job';
-import { JobDAO } from 'core/module/task/job/JobDAO';
-import { JobForm } from 'core/module/task/job/JobForm';
-import type { Tour } from 'core/module/task/tour/Tour';
-import { TourCaseDAO } from 'core/module/task/tour/TourCaseDAO';
 import { WorkTimeTrackDAO } from 'core/module/timetrack/workTimeTrack/WorkTimeTrackDAO';
 import { UserDAO } from 'core/module/user/UserDAO';
 import type { Zone } from 'core/module/zone/Zone';
 import { ZoneDAO } from 'core/module/zone/ZoneDAO';
 import { configurationSteps } from 'core/start/configuration';
-import type { RequestTicket } from 'core/utils/sync/RequestTicket';
 import { generator } from 'tests/queue/generator';
-import { onScreen, type ShiftApp } from 'tests/randomShifts/ShiftApp';
+import {
+  abortTour,
+  fillForm,
+  giveKeyAway,
+  refuseJob,
+  reportIncident,
+  SITE,
+  writeComment,
+} from 'tests/randomShifts/acts';
+import type { ShiftApp } from 'tests/randomShifts/ShiftApp';
 import { ShiftPhone } from 'tests/randomShifts/ShiftPhone';
 
 /** `SHIFTS=500 npx vitest run tests/randomShifts` plays more of them, `SHIFT=17` one alone. */
-const [FIRST, SHIFTS] = process.env.SHIFT ? [Number(process.env.SHIFT), 1] : [1, Number(process.env.SHIFTS ?? 12)];
+const [FIRST, SHIFTS] = process.env.SHIFT
+  ? [Number(process.env.SHIFT), 1]
+  : [Number(process.env.FIRST ?? 1), Number(process.env.SHIFTS ?? 12)];
 const STEPS = 30;
-const SITE = 11;
 const GUARDS = ['guard', 'nowak', 'supervisor'];
-const TEXT = 7017;
 
 const FAULTS: Fault[] = [
   { kind: 'disconnect' },
@@ -268,42 +265,6 @@ class Shift {
       return !!again && !this.kills.some((time) => time >= sent[answered].at && time <= again.at);
     });
   }
-}
-
-async function refuseJob(app: ShiftApp, zone: Zone, words: string): Promise<RequestTicket> {
-  const job = (zone.jobs!.tasks as Job[]).find(({ form }) => !form)!;
-  return app.get(JobDAO).setToNotDone(job, zone, 'Keine Zeit', words);
-}
-
-async function fillForm(app: ShiftApp, zone: Zone, words: string): Promise<unknown> {
-  const job = (zone.jobs!.tasks as Job[]).find(({ form }) => form)!;
-  const form = onScreen(app, JobForm);
-  form.open({ job }, false);
-  form.formCase!.fieldCases!.find(({ field }) => field?.id === TEXT)!.answer(words);
-  return form.submit();
-}
-
-async function giveKeyAway(app: ShiftApp, words: string): Promise<unknown> {
-  const key = app.get(KeyDAO).getKeyTreeForZone(SITE)?.keys[0];
-  if (!key) return false;
-  return app.get(KeyHandOver).handToThirdPerson(key, { name: words, signature: 'data:image/png;base64,AA==' }, []);
-}
-
-async function writeComment(app: ShiftApp, words: string): Promise<unknown> {
-  const cases = app.get(CaseDAO);
-  const [first] = cases.getCases() ?? [];
-  return first ? app.get(CommentDAO).comment(words, cases.threadOf(first)) : false;
-}
-
-async function abortTour(app: ShiftApp, zone: Zone, words: string): Promise<unknown> {
-  const tours = app.get(TourCaseDAO);
-  const tourCase = await tours.createCase(zone.tours!.tasks[0] as Tour, zone);
-  return tours.abortCase(tourCase, 'Keine Zeit', words);
-}
-
-async function reportIncident(app: ShiftApp, zone: Zone, words: string): Promise<unknown> {
-  const incident = new Incident({ zone, type: zone.incidentTypes[0], message: words });
-  return app.get(IncidentDAO).saveIncident(incident);
 }
 
 const sleep = (ms: number) => new Promise<undefined>((resolve) => setTimeout(() => resolve(undefined), ms));

@@ -28,7 +28,7 @@ export class AlarmManager {
 
   constructor() {
     const { LOGIN_COMPLETE, BEFORE_LOGOUT, RESET_APP, ALARM } = this.hooks.HOOK;
-    this.hooks.register(LOGIN_COMPLETE, () => this.start());
+    this.hooks.register(LOGIN_COMPLETE, (login?: { sessionRestored?: boolean }) => this.start(login?.sessionRestored));
     // A logout may wait for the network for long. Until it is through, the red key goes on.
     this.hooks.register(BEFORE_LOGOUT, () => this.stopCounting());
     this.hooks.register(RESET_APP, () => this.stop());
@@ -41,7 +41,7 @@ export class AlarmManager {
     return this.devices.getSettings()?.alarmprofile;
   }
 
-  init(profile: AlarmProfile): void {
+  init(profile: AlarmProfile, isRestored = false): void {
     const { alertButton, timeAlarm, technicalAlarm, alarmPhone } = profile;
     this.isActive = true;
     this.usage.add('ALARM');
@@ -51,16 +51,16 @@ export class AlarmManager {
         this.manual.activate();
         this.usage.add('ALARM_BUTTON');
       },
-      () => timeAlarm.tilAlarmInMs && this.time.activate(profile),
+      () => timeAlarm.tilAlarmInMs && this.time.activate(profile, isRestored),
       () => technicalAlarm.tilAlarmInMs && this.technical.activate(profile),
     );
     if (alarmPhone) this.usage.add('ALARM_PHONE');
   }
 
-  private start(): void {
+  private start(isRestored?: boolean): void {
     this.stop();
     const profile = this.oAlarmProfile;
-    if (profile) this.init(profile);
+    if (profile) this.init(profile, isRestored);
     // The end of the last user's time alarm has suspended them.
     if (!profile?.timeAlarm.tilAlarmInMs) this.hooks.execute(this.hooks.HOOK.RESUME_NOTIFICATIONS);
   }

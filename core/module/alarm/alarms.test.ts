@@ -3,6 +3,8 @@ import { Injector, NgZone, ɵINJECTOR_SCOPE, ɵNoopNgZone } from '@angular/core'
 import { createServer } from 'server/createServer';
 import type { DevServer } from 'server/DevServer';
 import { startAlarms } from 'core/module/alarm/AlarmManager';
+import { AlarmPhone } from 'core/module/alarm/testing/AlarmPhone';
+import { TimeAlarm } from 'core/module/alarm/timeAlarm/TimeAlarm';
 import { DeviceDAO } from 'core/module/device/DeviceDAO';
 import { startServerEvents } from 'core/module/notifications/serverNotices';
 import { User } from 'core/module/user/User';
@@ -28,55 +30,9 @@ const LONE_GUARD = 103;
 const send = globalThis.fetch;
 const PATIENCE = { timeout: 60_000, interval: 20 };
 
-/** What the phone has done, and what the guard can do with it. Its own timers are broken: the page's stand in. */
-class Phone {
-  isOnline = true;
-  readonly played: string[] = [];
-  readonly called: string[] = [];
-  sosKey?: (msLeft?: number) => void;
-  volume = 20;
-  isVolumeKnown = true;
-  canCall = true;
-
-  facilities(): Record<string, unknown> {
-    const { played } = this;
-    return {
-      'plugins.alarmButton': {
-        listen: (ok: () => void) => ok(),
-        setCallback: (report?: (msLeft?: number) => void) => (this.sosKey = report),
-      },
-      'plugins.CallNumber': {
-        callNumber: (_ok: () => void, _err: () => void, number: string) => {
-          if (!this.canCall) throw new Error('No call');
-          this.called.push(number);
-        },
-      },
-      'cordova.plugins.VolumeControl': {
-        getVolume: (ok: (volume: number) => void, err: () => void) =>
-          this.isVolumeKnown ? ok(this.volume / 100) : err(),
-        setVolume: (percent: number, ok: () => void) => {
-          this.volume = percent > 1 ? percent : percent * 100;
-          ok();
-        },
-      },
-      Media: class {
-        constructor(
-          private readonly path: string,
-          private readonly ended: () => void,
-        ) {}
-        play(): void {
-          played.push(this.path.replace(/.*\/(.*)\.mp3/, '$1'));
-          setTimeout(this.ended, 500);
-        }
-        stop(): void {}
-        release(): void {}
-      },
-    };
-  }
-}
-
 let server: DevServer;
-let phone: Phone;
+let phone: AlarmPhone;
+let isOnline = true;
 
 const hooks = () => service(HookService);
 const touch = () => hooks().execute('SCREEN_TOUCHED');
@@ -116,7 +72,7 @@ beforeAll(async () => {
   localStorage.clear();
   registerDataClasses();
   registerSyncStores();
-  phone = new Phone();
+  phone = new AlarmPhone();
   pickUpPhone('android', phone.facilities());
   server = await createServer({ clock });
   // One app for all shifts, as on a real phone.
@@ -128,7 +84,7 @@ beforeAll(async () => {
   useInjector(Injector.create({ providers: [...root, ...serviceTokens, ...testStorage({ user })] }));
   Object.assign(service(Config).stage, { api: `${await server.listen()}/api/` });
   vi.stubGlobal('fetch', (...call: Parameters<typeof fetch>) =>
-    phone.isOnline ? send(...call) : Promise.reject(new TypeError('Failed to fetch')),
+    isOnline ? send(...call) : Promise.reject(new TypeError('Failed to fetch')),
   );
   service(Platform);
   phoneIsReady();
@@ -143,7 +99,8 @@ beforeAll(async () => {
 beforeEach(goOnDuty);
 
 afterEach(async () => {
-  Object.assign(phone, { isOnline: true, isVolumeKnown: true, canCall: true });
+  isOnline = true;
+  Object.assign(phone, { isVolumeKnown: true, canCall: true });
   for (const one of [...service(PopupService).open]) one.close();
   hooks().execute('BEFORE_LOGOUT');
   hooks().execute('LOGOUT');
@@ -188,7 +145,7 @@ describe('A guard who lies at the foot of a staircase', () => {
   });
 
   it.each<[string, () => unknown]>([
-    ['there is no network', () => (phone.isOnline = false)],
+    ['there is no network', () => (isOnline = false)],
     ['the phone does not tell its volume', () => (phone.isVolumeKnown = false)],
     ['the phone refuses the call', () => (phone.canCall = false)],
     ['somebody has set the clock back', () => clock.turn('-1 h')],
@@ -220,6 +177,49 @@ describe('A guard who lies at the foot of a staircase', () => {
   });
 });
 
+describe('The time alarm counts from the last sign of life', () => {
+  it('although somebody sets the clock back while the sign waits for the network', async () => {
+    await clock.pass('10 min');
+    isOnline = false;
+    touch();
+    await clock.pass('3 min');
+    clock.turn('-1 h');
+    isOnline = true;
+    await clock.pass('25 min');
+    expect(title()).toBeUndefined();
+    await clock.pass('3 min');
+    expect(title()).toBe(TIME_ALARM);
+    expect(atServer()).toEqual(['time']);
+  });
+
+  it('although the app has started anew by itself', async () => {
+    await clock.pass('20 min');
+    hooks().execute('LOGIN_COMPLETE', { sessionRestored: true });
+    await clock.pass('11 min');
+    expect(title()).toBe(TIME_ALARM);
+  });
+
+  it('that ended an alarm, although the server does not answer', async () => {
+    await clock.pass('31 min');
+    const recover = server.fail({ kind: 'internalError', route: 'notifications/app' });
+    tap();
+    await confirm();
+    expect(title()).toBeUndefined();
+    expect(service(TimeAlarm).oTimer).toBeDefined();
+    recover();
+  });
+
+  it('which the server learns of soon after it has failed for minutes', async () => {
+    await clock.pass('10 min');
+    const recover = server.fail({ kind: 'internalError', route: 'notifications/app' });
+    touch();
+    await clock.pass('3 min');
+    recover();
+    await clock.pass('20 s');
+    expect(server.now() - server.company.lastActivity[LONE_GUARD]).toBeLessThan(4 * 60_000);
+  });
+});
+
 describe('The red key', () => {
   it('raises one alarm, which takes the place of an automatic one', async () => {
     await clock.pass('31 min');
@@ -242,11 +242,11 @@ describe('The red key', () => {
   });
 
   it('gets through seconds after the network is back, whatever the server has failed at before', async () => {
-    phone.isOnline = false;
+    isOnline = false;
     phone.sosKey!();
     await clock.pass('20 min');
     expect(await siren()).toBe(true);
-    phone.isOnline = true;
+    isOnline = true;
     server.fail({ kind: 'internalError', route: 'alarms', times: 2 });
     await arrives('manual');
   });
@@ -258,10 +258,10 @@ describe('A quiet shift', () => {
     hooks().register('ALARM', alarm);
     for (let minutes = 0; minutes < 600; minutes += 20) {
       // In a cellar for three minutes.
-      phone.isOnline = false;
+      isOnline = false;
       hooks().execute('CONNECTION_LOST');
       await clock.pass('3 min');
-      phone.isOnline = true;
+      isOnline = true;
       hooks().execute('CONNECTION_ESTABLISHED');
       await clock.pass('10 min');
       touch();
@@ -293,13 +293,13 @@ describe('A quiet shift', () => {
 
   it('goes on after a warning, when the guard answers and the server has heard it', async () => {
     await clock.pass('29 min');
-    phone.isOnline = false;
+    isOnline = false;
     await clock.pass('10 s');
     expect(title()).toBe(WARNING);
     tap();
     await clock.pass('10 s');
     expect(title()).toBe(WARNING);
-    phone.isOnline = true;
+    isOnline = true;
     await clock.pass('15 s');
     expect(title()).toBeUndefined();
     await clock.pass('20 min');
@@ -309,7 +309,7 @@ describe('A quiet shift', () => {
 });
 
 it('The connection alarm goes off when nobody could be reached for five minutes', async () => {
-  phone.isOnline = false;
+  isOnline = false;
   hooks().execute('CONNECTION_LOST');
   await clock.pass('40 s');
   expect(title()).toBe('Internet connection lost');

@@ -58,6 +58,7 @@ const activity = {
   data: { type: 'USER::ACTIVITY' },
   isSessionBound: true,
   isNotification: true,
+  isInsistent: true, // the server counts on, whatever it has failed at
   priority: Priority.HIGH,
   uniqueMarker: 'ACTIVITY',
   description: { type: 'RESET_ALARM' },

@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { NotAllowed } from 'core/utils/errors/$error';
 import { Transfer, TransferCode, TransferFailure } from 'core/utils/files/Transfer';
+import { ageOf } from 'core/utils/http/ageOf';
 import { CurrentLogin } from 'core/utils/http/CurrentLogin';
 import { isEnvelope, refusalIn } from 'core/utils/http/Envelope';
 import { HTTPReject } from 'core/utils/http/HTTPReject';
@@ -64,7 +65,7 @@ export class FileUploadService {
     const transfer = new Transfer(file, () => this.tellDone(options));
     const upload: Upload = { url, options, login: this.login.id };
     this.current = transfer;
-    const timeOffset = Math.max(0, Date.now() - (options.firstTryTimestamp ?? Date.now()));
+    const timeOffset = ageOf(options);
     this.log.file.info(`Upload: ${transfer.name}`, { url, timeOffset });
     try {
       // A copy: the token must not get into the stored request.

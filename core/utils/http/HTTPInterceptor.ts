@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { Config } from 'core/utils/config/Config';
+import { ageOf } from 'core/utils/http/ageOf';
 import { CurrentLogin } from 'core/utils/http/CurrentLogin';
 import { isEnvelope, refusalIn } from 'core/utils/http/Envelope';
 import { HTTPReject } from 'core/utils/http/HTTPReject';
@@ -33,9 +34,7 @@ export class HTTPInterceptor {
     if (!config.$reqId) return config;
     config.headers['Content-Type'] = 'application/json';
     config.firstTryTimestamp ??= Date.now();
-    // Never negative: a clock that was set back would move the event into the future.
-    const timeOffset = Math.max(0, Math.round(Date.now() - config.firstTryTimestamp));
-    config.data = { ...config.data, timeOffset };
+    config.data = { ...config.data, timeOffset: ageOf(config) };
     const token = this.server.owns(config.url) && this.token.getToken();
     if (token) config.headers['Authorization'] = token;
     this.limit(config);

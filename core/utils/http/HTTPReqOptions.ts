@@ -1,3 +1,4 @@
+import type { SteadyMoment } from 'core/utils/http/ageOf';
 import { randomString } from 'core/utils/helpers/texts';
 import { Model } from 'core/utils/model/Model';
 import { Priority } from 'core/utils/Priority';
@@ -54,6 +55,8 @@ export class HTTPReqOptions extends Model {
   canceled?: boolean;
   /** The moment that the request stands for, in ms since 1970: a scan, a fix, by default the first try. */
   firstTryTimestamp?: number;
+  /** The same moment, for a queued request that outlasts a change of the phone's clock. */
+  steadyFirstTry?: SteadyMoment;
   /** The queue keeps it back until then, in ms since 1970: its position is still to come. */
   heldUntil?: number;
   uploadLocale?: string;

@@ -1,3 +1,4 @@
+import { steadyMoment } from 'core/utils/http/ageOf';
 import { HTTPReqOptions } from 'core/utils/http/HTTPReqOptions';
 import { RequestBody } from 'core/utils/http/RequestBody';
 import { isAhead, isBlocked, isDelayed, isExhausted } from 'core/utils/http/retrySchedule';
@@ -39,8 +40,11 @@ export class HTTPRequest extends Model {
   /** Fixes the moment that the request stands for, when it enters the queue. */
   updateTimeStamp(): void {
     const options = this.options!;
+    const before = options.firstTryTimestamp;
     options.firstTryTimestamp ??= Date.now();
     const actionTime = options.ticketLineSpot?.timestamp;
     if (actionTime && !isAhead(options.firstTryTimestamp)) options.firstTryTimestamp = Date.parse(actionTime);
+    if (options.steadyFirstTry && options.firstTryTimestamp === before) return;
+    options.steadyFirstTry = steadyMoment(options.firstTryTimestamp);
   }
 }

@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import type { AlarmProfile } from 'core/module/alarm/AlarmProfile';
 import { AlarmTimer } from 'core/module/alarm/AlarmTimer';
 import { Countdown } from 'core/module/alarm/Countdown';
+import { LastSignSessionStorage } from 'core/module/alarm/timeAlarm/LastSignSessionStorage';
 import { PreAlarm } from 'core/module/alarm/timeAlarm/PreAlarm';
 import { TimeAlarmActivityNotifier } from 'core/module/alarm/timeAlarm/TimeAlarmActivityNotifier';
 import { Log } from 'core/utils/log/Log';
@@ -12,10 +13,13 @@ import type { NativeTimer } from 'core/utils/timer/NativeTimer';
 const LOCK = 'time_alarm';
 /** A sign of life often goes out twice, and only its first answer counts. A newer sign always does. */
 const SAME_ANSWER_MS = 500;
+/** The app may have died in the last moments before the alarm. Whoever opens it later than that is at work again. */
+const LONGEST_START_MS = 60_000;
 
 /** Goes off when a guard has not moved for too long. The server counts the same time, from the same sign of life. */
 @Injectable({ providedIn: 'root' })
 export class TimeAlarm {
+  private readonly lastSign = inject(LastSignSessionStorage);
   private readonly log = inject(Log);
   private readonly notifier = inject(TimeAlarmActivityNotifier);
   private readonly preAlarm = inject(PreAlarm);
@@ -47,12 +51,17 @@ export class TimeAlarm {
     return this.warning.timer;
   }
 
-  activate(profile: AlarmProfile): void {
+  /** An app that has started anew goes on counting, like the server: it may have done so by itself. */
+  activate(profile: AlarmProfile, isRestored = false): void {
+    const stillMs = isRestored ? this.timeSinceLastSign() : 0;
+    const isOver = stillMs > profile.timeAlarm.tilAlarmInMs! + LONGEST_START_MS;
     this.profile = profile;
     this.isRaised = false;
+    this.countsFrom = 0;
     this.time.resetLock(LOCK);
-    this.startTimers();
     this.notifier.activate((timeOffset) => this.restart(timeOffset));
+    this.startTimers(isOver ? 0 : stillMs);
+    if (isOver) this.notifier.report();
     this.log.file.info('TimeAlarm - activated');
   }
 
@@ -72,7 +81,14 @@ export class TimeAlarm {
     this.isRaised = false;
     this.time.resetLock(LOCK);
     this.notifier.resume();
+    // Without a connection only the phone can look after him.
+    if (!this.alarm.isRunning) this.startTimers();
     this.notifier.report();
+  }
+
+  private timeSinceLastSign(): number {
+    const at = this.lastSign.get()?.at;
+    return at ? Math.max(0, Date.now() - at) : 0;
   }
 
   private restart(timeOffset: number): void {
@@ -89,6 +105,7 @@ export class TimeAlarm {
     if (this.time.tempLock(LOCK, SAME_ANSWER_MS) && givenAt - this.countsFrom < SAME_ANSWER_MS) return;
     const { tilAlarmInMs = 0, tilWarningInMs = 0 } = this.profile!.timeAlarm;
     this.countsFrom = givenAt;
+    this.lastSign.set({ at: Date.now() - timeOffset }).catch(() => undefined); // only a new start of the app needs it
     // An answer may have come in the last moments.
     if (this.alarm.isInLastMoments) this.notifier.resume();
     this.alarm.start(tilAlarmInMs - timeOffset, { log: {} });

@@ -1,0 +1,25 @@
+import type { HTTPReqOptions } from 'core/utils/http/HTTPReqOptions';
+
+/** By the count of one start of the app, which goes on whatever somebody does to the phone's clock. */
+export interface SteadyMoment {
+  /** Which start. */
+  origin: number;
+  at: number;
+}
+
+export function steadyMoment(timestamp: number): SteadyMoment {
+  return { origin: performance.timeOrigin, at: performance.now() - (Date.now() - timestamp) };
+}
+
+type Moment = Pick<HTTPReqOptions, 'firstTryTimestamp' | 'steadyFirstTry'>;
+
+/**
+ * How many milliseconds ago the moment was that a request stands for. The clock may have been set back since, and the
+ * steady count stands still while the phone sleeps: the longer time is the true one.
+ */
+export function ageOf({ firstTryTimestamp, steadyFirstTry }: Moment): number {
+  const age = Date.now() - (firstTryTimestamp ?? Date.now());
+  const isCounted = steadyFirstTry?.origin === performance.timeOrigin;
+  const counted = isCounted ? performance.now() - steadyFirstTry.at : 0;
+  return Math.max(0, Math.round(age), Math.round(counted));
+}
