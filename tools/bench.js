@@ -18,6 +18,7 @@ const MEASUREMENTS = [
   'tour',
   'jobs',
   'nodes',
+  'shift',
   'administration',
 ];
 
@@ -33,7 +34,7 @@ const vitest = await startVitest('test', [], {
   watch: false,
   include: MEASUREMENTS.map((name) => `tests/bench/${name}.bench.ts`),
   fileParallelism: false, // or they would slow each other down
-  testTimeout: 300_000,
+  testTimeout: 1_200_000, // a whole shift
   reporters: ['minimal'],
 });
 const results = vitest.state.getTestModules().flatMap((module) => [...module.children.allTests()]);

@@ -29,7 +29,9 @@ export function sqlite() {
     return `${folder}/`.startsWith(`${path}/`) ? thread.order({ kind: 'delete' }) : undefined;
   });
   place('sqlitePlugin', { openDatabase });
-  thread.start();
+  // After this script and not within it: a developer tool that asks where the thread comes from makes the browser read
+  // the whole script once more.
+  queueMicrotask(() => thread.start());
 }
 
 export async function eraseDatabases(): Promise<void> {

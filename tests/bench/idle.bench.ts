@@ -9,10 +9,13 @@ const SETTLE_MS = 5000;
 measure('idle', async () => {
   const app = await startApp();
   try {
+    app.server.company.tourCases.length = 0; // she was interrupted on one
     await grantEverything(app.page);
-    await logIn(app.page);
+    await logIn(app.page, 'nowak'); // works alone, with a time alarm and a watched connection
+    await app.page.locator('app-header .alarm').waitFor();
     await app.page.waitForTimeout(SETTLE_MS);
-    return [{ what: 'Idle app: use of one processor core', value: await processorUse(app), unit: '%', aim: 1.5 }];
+    const value = await processorUse(app);
+    return [{ what: 'Idle app with armed alarms: use of one processor core', value, unit: '%', aim: 1.5 }];
   } finally {
     await app.close();
   }

@@ -7,5 +7,5 @@ measure('scripts', () => {
   const { load } = JSON.parse(readFileSync('dist/www/manifest.json', 'utf8')) as { load: string[] };
   const scripts = load.filter((file) => file.endsWith('.js'));
   const bytes = scripts.reduce((sum, file) => sum + gzipSync(readFileSync(`dist/www/${file}`)).length, 0);
-  return Promise.resolve([{ what: 'Scripts loaded at the start (gzip)', value: bytes / 1000, unit: 'kB' }]);
+  return Promise.resolve([{ what: 'Scripts loaded at the start (gzip)', value: bytes / 1000, unit: 'kB', aim: 600 }]);
 });
