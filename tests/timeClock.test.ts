@@ -83,4 +83,16 @@ it('three people clock in and out one after the other, and the server has each t
   const logouts = () => app.server.requests.filter(({ route }) => route === 'auth/logout').map(({ user }) => user);
   await expect.poll(logouts, LONGEST_WAIT).toEqual(['guard', 'nowak', 'hoffmann', 'guard', 'nowak', 'guard']);
   expect(app.server.requests.filter(({ user, route }) => user === 'hoffmann' && route === 'myshifts')).toEqual([]);
+
+  // Whose session has ended meanwhile holds his card to the clock once more.
+  const seen = lists();
+  await hold(JONAS, 'Jonas Brandt');
+  await expect.poll(lists, LONGEST_WAIT).toBe(seen + 1); // it would find out, too
+  app.server.expireTokens();
+  await button('Beenden').click();
+  await atTheClock();
+  await expect.poll(() => popupText(page), LONGEST_WAIT).toContain('abgemeldet');
+  expect(await told()).not.toContain('Unerwartet');
+  await hold(JONAS, 'Jonas Brandt');
+  await button('Beenden').waitFor();
 });

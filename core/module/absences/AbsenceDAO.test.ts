@@ -4,7 +4,7 @@ import { AbsenceMapper } from 'core/module/absences/AbsenceMapper';
 import type { Absences } from 'core/module/absences/AbsenceSessionStorage';
 import { AbsenceType } from 'core/module/absences/AbsenceType';
 import { durationText, periodText } from 'core/module/absences/ui/absenceTexts';
-import { endWork, PATIENCE, startWork } from 'core/module/cases/testing/guardAtWork';
+import { endWork, PATIENCE, startWork } from 'core/module/testing/guardAtWork';
 import { Image } from 'core/utils/camera/Image';
 import { service } from 'core/utils/service';
 import { SessionSerializer } from 'core/utils/storage/session/SessionSerializer';

@@ -1,6 +1,6 @@
 import type { Case } from 'core/module/cases/Case';
 import { CaseDAO } from 'core/module/cases/CaseDAO';
-import { endWork, GUARD, PATIENCE, startWork } from 'core/module/cases/testing/guardAtWork';
+import { endWork, GUARD, PATIENCE, startWork } from 'core/module/testing/guardAtWork';
 import { CasesPreloader } from 'core/module/cases/ui/CasesPreloader';
 import { Comment } from 'core/module/comments/Comment';
 import { CommentBroker } from 'core/module/comments/CommentBroker';

@@ -1,7 +1,7 @@
 import { CaseDAO } from 'core/module/cases/CaseDAO';
 import { startCaseEvents } from 'core/module/cases/CaseEventManager';
 import { CaseNews } from 'core/module/cases/CaseNews';
-import { endWork, PATIENCE, startWork } from 'core/module/cases/testing/guardAtWork';
+import { endWork, PATIENCE, startWork } from 'core/module/testing/guardAtWork';
 import { startCasesModal } from 'core/module/cases/ui/modal/CasesModal';
 import { HeaderService } from 'core/module/header/HeaderService';
 import { HookService } from 'core/utils/HookService';

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { endWork, GUARD, PATIENCE, restart, startWork } from 'core/module/cases/testing/guardAtWork';
+import { endWork, GUARD, PATIENCE, restart, startWork } from 'core/module/testing/guardAtWork';
 import { Incident } from 'core/module/incident/Incident';
 import { IncidentDAO } from 'core/module/incident/IncidentDAO';
 import { IncidentDraftStorage } from 'core/module/incident/IncidentDraftStorage';
@@ -17,6 +17,7 @@ import { HookService } from 'core/utils/HookService';
 import { State } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
 import { Platform } from 'core/utils/platform/Platform';
+import { PopupService } from 'core/utils/popup/PopupService';
 import { service } from 'core/utils/service';
 import { SessionSerializer } from 'core/utils/storage/session/SessionSerializer';
 import { RequestTicket } from 'core/utils/sync/RequestTicket';
@@ -73,10 +74,9 @@ describe('An incident', () => {
     const moment = { date: '2026-01-02', time: '03:15' };
     const incident = new Incident({ zone: site(), type: typeOf(601), ...moment, ...(written as object) });
     await service(IncidentDAO).saveIncident(incident);
-    const [{ data, options }] = await queued();
+    const [{ data }] = await queued();
     const all = { notes: '', amount: 1, hasMedia: false, zoneId: WAREHOUSE, occurrenceTypeId: 601, ...sent };
     expect(JSON.parse(JSON.stringify(data))).toEqual(all);
-    expect(options?.responseMapper).toBeUndefined(); // nothing waits for the reply
   });
 
   it('gets its photos in their order, and those of its form, once the server knows it', async () => {
@@ -134,6 +134,16 @@ describe('An incident', () => {
     expect(storage.get()).toBeUndefined();
     const urls = (await queued()).map(({ url }) => url!.split('/api/')[1]);
     expect(urls).toEqual(['incidents', ...attachedPicturePaths.map(() => 'incident/{incidentCaseId}/files')]);
+  });
+
+  it('without photos that has arrived when the app died is not sent a second time either', async () => {
+    const incident = new Incident({ zone: site(), type: typeOf(601), requestId: 'arrived' });
+    const known = server.company.incidents.length;
+    await service(IncidentDAO).saveIncident(incident);
+    await vi.waitFor(async () => expect(await queued()).toEqual([]), PATIENCE);
+    expect(server.company.incidents).toHaveLength(known + 1);
+    service(HookService).execute('LOGIN_VALID');
+    expect(await service(IncidentDAO).finishSaved(incident)).toBe(true);
   });
 
   it('whose form was open when the session expired comes back with its entries', () => {

@@ -43,7 +43,6 @@ export class IncidentBroker extends Broker {
     attachLocation?: boolean,
     $reqId?: string,
   ): Promise<RequestTicket> {
-    const isAwaited = data.hasMedia || data.formId !== undefined;
     return this.httpPost('incidents', {
       data,
       offline: true,
@@ -51,7 +50,7 @@ export class IncidentBroker extends Broker {
       attachLocation,
       description: { type: 'TRACK_INCIDENT', details: typeName },
       ...($reqId && { $reqId }),
-      ...(isAwaited && { responseMapper: new SaveIncidentRM() }),
+      responseMapper: new SaveIncidentRM(), // an app that dies now also knows by the kept reply that it was sent
     });
   }
 

@@ -1,4 +1,4 @@
-import { endWork, PATIENCE, startWork } from 'core/module/cases/testing/guardAtWork';
+import { endWork, PATIENCE, startWork } from 'core/module/testing/guardAtWork';
 import { CommentDAO } from 'core/module/comments/CommentDAO';
 import type { Memo } from 'core/module/memos/Memo';
 import { MemoDAO } from 'core/module/memos/MemoDAO';

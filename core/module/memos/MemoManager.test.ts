@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import type { MockInstance } from 'vitest';
-import { endWork, PATIENCE, startWork } from 'core/module/cases/testing/guardAtWork';
+import { endWork, PATIENCE, startWork } from 'core/module/testing/guardAtWork';
 import { HeaderService } from 'core/module/header/HeaderService';
 import { MemoAlert } from 'core/module/memos/MemoAlert';
 import { MemoDAO } from 'core/module/memos/MemoDAO';

@@ -1,4 +1,4 @@
-import { endWork, GUARD, PATIENCE, startWork } from 'core/module/cases/testing/guardAtWork';
+import { endWork, GUARD, PATIENCE, startWork } from 'core/module/testing/guardAtWork';
 import type { SwapRecord } from 'core/module/shifts/ShiftBroker';
 import type { ShiftCase } from 'core/module/shifts/ShiftCase';
 import { ShiftCaseMapper } from 'core/module/shifts/ShiftCaseMapper';

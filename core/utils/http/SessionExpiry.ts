@@ -12,7 +12,7 @@ import { Time } from 'core/utils/time/Time';
 /** The login screen has to stand still before a popup opens over it. */
 const POPUP_AFTER_MS = 500;
 
-/** Leads the user back to the login screen when the server no longer knows the session. */
+/** Leads the user back to where he has logged in when the server no longer knows the session. */
 @Injectable({ providedIn: 'root' })
 export class SessionExpiry {
   private readonly hooks = inject(HookService);
@@ -24,14 +24,15 @@ export class SessionExpiry {
   handle(): void {
     this.hooks.execute(this.hooks.HOOK.BEFORE_LOGOUT);
     const screens = service(StateService);
-    if (!screens.isLoggedIn()) return;
+    const isAtTimeClock = screens.is(State.TIME_CLOCK_CONTROLS);
+    if (!isAtTimeClock && !screens.isLoggedIn()) return;
     // Other replies of this session may still come, and must not bring its token back.
     this.login.end();
     void this.token.unset();
     // What he was writing was saved on that hook, and the next start must not find it once more.
     this.times.noteLeftover();
     // The server has ended the session whatever the user just tapped, so this change may not be refused for its pace.
-    screens.go(State.LOGIN, undefined, { goingBack: true, fast: true }).then(
+    screens.go(isAtTimeClock ? State.TIME_CLOCK : State.LOGIN, undefined, { goingBack: true, fast: true }).then(
       () => this.explain(),
       () => undefined, // refused, and logged there: the user stays where he is and needs no explanation
     );

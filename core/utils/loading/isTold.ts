@@ -1,8 +1,11 @@
 import { ConnectionFailedException, UserCanceledException } from 'core/utils/errors/$error';
 import { HTTPReject } from 'core/utils/http/HTTPReject';
 
-/** Whether `AsyncActionLocker` has told the user of this failure, with `showToastOnLostConnection`. */
+/**
+ * Whether the user knows of this failure: `AsyncActionLocker` has told him, with `showToastOnLostConnection`, or he was
+ * logged out.
+ */
 export function isTold(failure: unknown): boolean {
-  const isLost = failure instanceof HTTPReject && !!failure.connectionFailed;
-  return isLost || failure instanceof ConnectionFailedException || failure instanceof UserCanceledException;
+  const isKnown = failure instanceof HTTPReject && !!(failure.connectionFailed || failure.sessionExpired);
+  return isKnown || failure instanceof ConnectionFailedException || failure instanceof UserCanceledException;
 }

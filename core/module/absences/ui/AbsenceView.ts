@@ -1,9 +1,8 @@
 import { Component, inject } from '@angular/core';
-import { IonContent } from '@ionic/angular';
 import { AbsenceDAO } from 'core/module/absences/AbsenceDAO';
 import { AbsenceDetailsDirective } from 'core/module/absences/ui/AbsenceDetailsDirective';
 import { HeaderTitleElement } from 'core/module/header/HeaderTitleElement';
-import { EmptyList } from 'core/utils/lists/EmptyList';
+import { RecordGone } from 'core/utils/lists/RecordGone';
 import { StateService } from 'core/utils/navigation/StateService';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
@@ -14,17 +13,13 @@ interface AbsenceParams {
 
 @Component({
   selector: 'absence-view',
-  imports: [AbsenceDetailsDirective, EmptyList, HeaderTitleElement, IonContent, TranslatePipe],
+  imports: [AbsenceDetailsDirective, HeaderTitleElement, RecordGone, TranslatePipe],
   template: `
     <header-title [main]="'ABSENCE' | translate" />
     @if (absence) {
       <absence-details [entry]="absence" [tabNumber]="tab" />
     } @else {
-      <ion-content>
-        <div class="screen">
-          <empty-list icon="airplane-outline" />
-        </div>
-      </ion-content>
+      <record-gone icon="airplane-outline" />
     }
   `,
 })

@@ -4,11 +4,12 @@ import { addIcons } from 'ionicons';
 import { cloudUploadOutline } from 'ionicons/icons';
 import type { File } from 'core/module/file/File';
 import { ListedFiles } from 'core/module/file/ui/ListedFiles';
-import { ConnectionFailedException, UserCanceledException } from 'core/utils/errors/$error';
+import { UserCanceledException } from 'core/utils/errors/$error';
 import { FileSizePipe } from 'core/utils/filters/FileSizePipe';
 import { EmptyList } from 'core/utils/lists/EmptyList';
 import { LongList } from 'core/utils/lists/LongList';
 import { AsyncActionLocker } from 'core/utils/loading/AsyncActionLocker';
+import { isTold } from 'core/utils/loading/isTold';
 import { SearchField } from 'core/utils/search/SearchField';
 
 addIcons({ cloudUploadOutline });
@@ -33,8 +34,7 @@ export class FilesDirective2 extends ListedFiles {
       const path = await this.locker.load((canceller) => this.load(file, canceller), options);
       if (path) await this.opener.open(path).catch(() => undefined); // the user has been told
     } catch (failure) {
-      const isTold = failure instanceof UserCanceledException || failure instanceof ConnectionFailedException;
-      if (!isTold) this.files.tellFailure(failure);
+      if (!isTold(failure)) this.files.tellFailure(failure);
     }
   }
 

@@ -14,6 +14,8 @@ export class JobCase extends TaskCase {
   /** During which it was begun, and at which of its points. */
   tour?: Tour;
   tourPoint?: TourPoint;
+  /** Of the request that will create it: tells after a restart whether it is in the queue. */
+  requestId?: string;
 
   constructor(parameters?: Partial<JobCase>, serialized?: boolean) {
     super(SerializerMapping.JobCase);

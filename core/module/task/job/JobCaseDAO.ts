@@ -22,6 +22,7 @@ import { UnsentChanges } from 'core/utils/http/UnsentChanges';
 import { Log } from 'core/utils/log/Log';
 import { service } from 'core/utils/service';
 import { RequestTicket } from 'core/utils/sync/RequestTicket';
+import { SyncService } from 'core/utils/sync/SyncService';
 import { CURRENT_ZONE } from 'core/utils/tokens/CURRENT_ZONE';
 import { translate } from 'core/utils/translation/translate';
 
@@ -38,6 +39,9 @@ interface BegunForm extends Partial<OpenForm> {
   siteId?: number;
 }
 
+/** How a case comes to the server. */
+type Creation = 'createPausedCase' | 'createFinishedCase';
+
 const BEGUN_HERE = 'forms begun on this phone';
 
 /** Jobs that are carried out with a form. Each write resolves once it is in the queue. */
@@ -48,6 +52,7 @@ export class JobCaseDAO extends DAO {
   private readonly lists = inject(JobCaseListManager);
   private readonly log = inject(Log);
   private readonly proxy = inject(JobCaseProxy);
+  private readonly queue = inject(SyncService);
   private readonly resolver = inject(ResultResolverService);
   private readonly unsent = inject(UnsentChanges);
   /** Not in the queue yet. What follows waits, so that however often somebody taps, one case comes of it. */
@@ -56,6 +61,20 @@ export class JobCaseDAO extends DAO {
   /** The server has it, or will. */
   isCreated(jobCase: JobCase): boolean {
     return jobCase.id !== undefined || !!jobCase.requestTicket || this.beingCreated.has(jobCase);
+  }
+
+  /** For one that the app comes back to: it may have died when the queue had it, but nobody else knew that yet. */
+  async recogniseCreation(jobCase: JobCase): Promise<Creation | undefined> {
+    for (const creation of ['createPausedCase', 'createFinishedCase'] as const) {
+      const $reqId = requestIdOf(jobCase, creation);
+      // One that was paused before is gone on with.
+      const isNews = creation === 'createFinishedCase' || !this.isCreated(jobCase);
+      if (!isNews || !(await this.queue.hasTaken($reqId))) continue;
+      jobCase.requestTicket = new RequestTicket({ $reqId });
+      await this.formCases.uploadImageFieldCases(jobCase.formCase!, jobCase.requestTicket); // some may be missing
+      return creation;
+    }
+    return undefined;
   }
 
   createPausedCase(jobCase: JobCase): Promise<RequestTicket> {
@@ -158,9 +177,9 @@ export class JobCaseDAO extends DAO {
    * All of it is handed to the queue before anything is waited for: a session that has expired leaves no second moment,
    * and the photos would be lost.
    */
-  private create(jobCase: JobCase, method: 'createPausedCase' | 'createFinishedCase'): Promise<RequestTicket> {
+  private create(jobCase: JobCase, method: Creation): Promise<RequestTicket> {
     const { task: job, formCase } = jobCase;
-    const $reqId = _.randomString();
+    const $reqId = requestIdOf(jobCase, method);
     jobCase.editTimestamp = _.isoDate();
     const request = this.broker[method]({
       jobId: job?.id,
@@ -220,6 +239,11 @@ export class JobCaseDAO extends DAO {
       ...(isAtCheckpoint && !tour && { checkpointId: parent.id }),
     };
   }
+}
+
+/** Each way has its own: after a restart it tells which one was taken. */
+function requestIdOf({ requestId = _.randomString() }: JobCase, creation: Creation): string {
+  return `${requestId}-${creation}`;
 }
 
 function openForm(id: number): string {

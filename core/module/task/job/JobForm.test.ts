@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { endWork, GUARD, PATIENCE, restart, startWork } from 'core/module/cases/testing/guardAtWork';
+import { endWork, GUARD, PATIENCE, restart, startWork } from 'core/module/testing/guardAtWork';
 import { OpenWork } from 'core/module/login/OpenWork';
 import type { FormCase } from 'core/module/task/form/FormCase';
 import { FormCaseDAO } from 'core/module/task/form/FormCaseDAO';
@@ -305,6 +305,35 @@ it('What was done when the app was killed is open again as long as its report is
   await restart();
   expect(timesDone()).toEqual([1, 1]);
 });
+
+it.each([
+  ['paused', 'pause', 'JOB_SAVED_NOTIFICATION_TITLE', 'open'],
+  ['submitted', 'submit', 'JOB_DONE_NOTIFICATION_TITLE', 'done'],
+] as const)(
+  'A form that was %s when the app died, and comes back to the screen, is not sent a second time',
+  async (_how, decision, told, status) => {
+    await open();
+    await restart();
+    const form = show({ job: defects() });
+    answer(form, TEXT, 'once');
+    expect(await form.findSent()).toBeUndefined();
+    await restart(); // the form is stored by now
+    const written = await service(SessionSerializer).load();
+    const known = server.company.jobCases.length;
+    await show({}, true)[decision]();
+    await vi.waitFor(async () => expect(await queued()).toEqual([]), PATIENCE);
+    service(Session).set({ ...written, token: service(Session).get().token });
+    service(HookService).execute('LOGIN_VALID');
+
+    const restored = show({}, true);
+    expect(entry(restored.formCase, TEXT).value).toBe('once');
+    expect(await restored.findSent()).toBe(told);
+    expect([defects().isProcessed(), openCases().length]).toEqual([true, status === 'open' ? 2 : 1]);
+    restored.close();
+    await vi.waitFor(async () => expect(await queued()).toEqual([]), PATIENCE);
+    expect(server.company.jobCases.slice(known)).toMatchObject([{ status }]);
+  },
+);
 
 it('What was done in its window is not to be done again when its site is loaded before the server knows', async () => {
   vi.spyOn(service(ZoneSyncService), 'sync').mockResolvedValue();

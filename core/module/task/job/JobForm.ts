@@ -12,6 +12,7 @@ import { JobDAO } from 'core/module/task/job/JobDAO';
 import { JobFormDraftStorage } from 'core/module/task/job/JobFormDraftStorage';
 import { TourCaseDAO } from 'core/module/task/tour/TourCaseDAO';
 import { UserDAO } from 'core/module/user/UserDAO';
+import * as _ from 'core/utils/_';
 import { Log } from 'core/utils/log/Log';
 import type { Model } from 'core/utils/model/Model';
 import type { RequestTicket } from 'core/utils/sync/RequestTicket';
@@ -76,6 +77,19 @@ export class JobForm implements OpenForm {
     jobCase.replaced ??= before;
     jobCase.formCase = template;
     this.update(jobCase);
+  }
+
+  async findSent(): Promise<string | undefined> {
+    const jobCase = this.jobCase!;
+    const step = await this.jobCases.recogniseCreation(jobCase);
+    if (!step || this.end) return undefined;
+    const isPaused = step === 'createPausedCase';
+    await this.finish(isPaused ? 'saved' : 'submitted', () => {
+      if (isPaused) this.lists.add(jobCase);
+      const request = Promise.resolve(jobCase.requestTicket!);
+      return jobCase.task!.isProcessed() ? request : this.markDone(request);
+    });
+    return isPaused ? 'JOB_SAVED_NOTIFICATION_TITLE' : 'JOB_DONE_NOTIFICATION_TITLE';
   }
 
   async pause(): Promise<string | undefined> {
@@ -144,6 +158,7 @@ export class JobForm implements OpenForm {
       tour: tourCase?.task,
       tourPoint: checkpoint && tourCase?.currentTourPointCase?.tourPoint,
       parent: checkpoint ?? job.assignment.zones.at(0),
+      requestId: _.randomString(),
     });
   }
 

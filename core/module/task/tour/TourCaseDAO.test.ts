@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { endWork, GUARD, PATIENCE, startWork } from 'core/module/cases/testing/guardAtWork';
+import { endWork, GUARD, PATIENCE, startWork } from 'core/module/testing/guardAtWork';
 import { CircularGeoFence } from 'core/module/scannable/checkpoint/geofence/CircularGeoFence';
 import { Tag } from 'core/module/scannable/checkpoint/tag/Tag';
 import { MarkTourPointCaseTicketLineSpot } from 'core/module/task/tour/MarkTourPointCaseTicketLineSpot';

@@ -7,7 +7,7 @@ registerIcons();
 
 it('A tap that was meant for the button before starts nothing when the clock has changed by itself', async () => {
   vi.useFakeTimers();
-  const start = vi.fn(() => Promise.resolve());
+  const start = vi.fn(() => Promise.resolve({ isStored: () => true }));
   const editor = TestBed.createComponent(TimeTrackEditor);
   const tap = async () => {
     editor.detectChanges();

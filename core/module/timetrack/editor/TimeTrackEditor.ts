@@ -16,6 +16,7 @@ import type { WorkTimeTrack } from 'core/module/timetrack/WorkTimeTrack';
 import { AsyncActionLocker } from 'core/utils/loading/AsyncActionLocker';
 import { isTold } from 'core/utils/loading/isTold';
 import { VibrationService } from 'core/utils/phone/VibrationService';
+import { isSafe, type Sent } from 'core/utils/sync/isSafe';
 import { Time } from 'core/utils/time/Time';
 import { ToastService } from 'core/utils/toast/ToastService';
 import type { KeyOrText } from 'core/utils/translation/translate';
@@ -76,10 +77,9 @@ export class TimeTrackEditor implements OnChanges {
     this.isBusy = true;
     await this.time.delay(DRAWN_MS);
     try {
-      if (this.offline) await this.clock[action]();
-      else await this.runOnline(action);
+      const sent = await (this.offline ? this.clock[action]() : this.runOnline(action));
       this.vibration.vibrate();
-      this.toasts.showLongToast(TOLD[action]);
+      if (isSafe(sent)) this.toasts.showLongToast(TOLD[action]);
       this.success.emit();
       await this.time.delay(DRAWN_MS);
     } catch (failure) {
@@ -89,14 +89,12 @@ export class TimeTrackEditor implements OnChanges {
     }
   }
 
-  private async runOnline(action: keyof TimeTrackActions): Promise<void> {
-    const isDone = await this.locker.load(
-      async (canceller) => {
-        await this.clock[action](canceller);
-        return true;
-      },
-      { stopProgressOnSuccess: true, showToastOnLostConnection: true },
-    );
-    if (!isDone) throw new Error('Failed while another action had begun');
+  private async runOnline(action: keyof TimeTrackActions): Promise<Sent> {
+    const sent = await this.locker.load((canceller) => this.clock[action](canceller), {
+      stopProgressOnSuccess: true,
+      showToastOnLostConnection: true,
+    });
+    if (!sent) throw new Error('Failed while another action had begun');
+    return sent;
   }
 }

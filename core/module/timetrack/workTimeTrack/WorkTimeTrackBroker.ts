@@ -1,14 +1,11 @@
 import { Injectable } from '@angular/core';
 import type { RunningTimeRecord, TimeTrackList } from 'core/module/timetrack/TimeTrackRecord';
 import { Broker } from 'core/utils/http/Broker';
-import type { HTTPResponse } from 'core/utils/http/HTTPResponse';
 import { CaseIdResponseMapper } from 'core/utils/sync/CaseIdResponseMapper';
-import type { RequestTicket } from 'core/utils/sync/RequestTicket';
+import type { Sent } from 'core/utils/sync/isSafe';
 import type { ResponseMapper } from 'core/utils/sync/ResponseMapper';
 
 type Canceller = PromiseLike<unknown>;
-/** The server's answer, or the ticket of a request that waits in the queue. */
-export type Sent = HTTPResponse | RequestTicket;
 
 /** The matter of its queued steps. */
 export const WORK_TIME = 'work time';

@@ -57,7 +57,8 @@ afterEach(async () => {
 describe('The work time', () => {
   it('is clocked without a connection, arrives in its order, and is there after a restart', async () => {
     const mend = server.fail({ kind: 'disconnect' });
-    const track = await times.start();
+    await times.start();
+    const track = user.timeTrack!;
     expect([user.timeTrack, shift.started, track.shiftCases]).toEqual([track, true, [shift]]);
     await times.pause();
     expect(() => times.pause()).toThrow('Already paused');
@@ -73,9 +74,7 @@ describe('The work time', () => {
     expect(user.timeTrack).toBeNull();
     mend();
     await vi.waitFor(() => expect(clocked()).toMatchObject([{ end: expect.any(String) as string }]), PATIENCE);
-    const [{ start, breaks }] = clocked();
-    expect(breaks).toHaveLength(1);
-    expect(Math.abs(Date.parse(start) - Date.parse(track.start))).toBeLessThan(1000);
+    expect(clocked()[0].breaks).toHaveLength(1);
     const arrived = server.requests.filter(({ route, status }) => route.startsWith('worktimetrack/') && status === 100);
     expect(arrived.map(({ route }) => route.replace('worktimetrack/', ''))).toEqual([
       'start',
@@ -83,6 +82,7 @@ describe('The work time', () => {
       'break/stop',
       'stop',
     ]);
+    expect(arrived[0].body['timeOffset']).toBeGreaterThan(0); // it counts from the tap
   });
 
   it.each<[string, Failure]>([
@@ -91,10 +91,11 @@ describe('The work time', () => {
     ['the user does not wait for', { kind: 'silence' }],
   ])('is what it was before an action that %s', async (_what, failure) => {
     const attempt = async (action: 'start' | 'pause' | 'resume' | 'stop') => {
-      server.fail({ ...failure, method: 'POST', times: 1 });
+      const mend = server.fail({ ...failure, method: 'POST', times: 1 });
       const patience = failure.kind === 'silence' ? new Promise<void>((resolve) => setTimeout(resolve, 50)) : never();
       const seen = server.requests.length;
       await expect(times[action](patience)).rejects.toMatchObject({ status: expect.any(Number) as number });
+      mend(); // he may have been quicker than the request
       const state = user.timeTrack && { paused: user.timeTrack.paused, breaks: user.timeTrack.breaks?.length };
       // Then the server is asked, and says the same.
       await vi.waitFor(

@@ -3,7 +3,7 @@ import { ShiftDAO } from 'core/module/shifts/ShiftDAO';
 import type { TimeTrackActions } from 'core/module/timetrack/TimeTrackActions';
 import { TimeTrackDAO } from 'core/module/timetrack/TimeTrackDAO';
 import { WorkTimeTrack } from 'core/module/timetrack/WorkTimeTrack';
-import { type Sent, WORK_TIME, WorkTimeTrackBroker } from 'core/module/timetrack/workTimeTrack/WorkTimeTrackBroker';
+import { WORK_TIME, WorkTimeTrackBroker } from 'core/module/timetrack/workTimeTrack/WorkTimeTrackBroker';
 import type { User } from 'core/module/user/User';
 import { UserDAO } from 'core/module/user/UserDAO';
 import { NotRunning, NoUserSession } from 'core/utils/errors/$error';
@@ -11,6 +11,7 @@ import { HookService } from 'core/utils/HookService';
 import type { HTTPRequest } from 'core/utils/http/HTTPRequest';
 import { Log } from 'core/utils/log/Log';
 import type { Model } from 'core/utils/model/Model';
+import type { Sent } from 'core/utils/sync/isSafe';
 
 type Canceller = PromiseLike<unknown>;
 
@@ -48,7 +49,7 @@ export class WorkTimeTrackDAO extends TimeTrackDAO implements TimeTrackActions {
     this.hooks.register(RESET_APP, () => (this.latest = this.told = undefined));
   }
 
-  start(canceller?: Canceller): Promise<WorkTimeTrack> {
+  start(canceller?: Canceller): Promise<Sent> {
     const user = this.currentUser();
     const former = user.timeTrack;
     const track = (user.timeTrack = new WorkTimeTrack());
@@ -59,7 +60,7 @@ export class WorkTimeTrackDAO extends TimeTrackDAO implements TimeTrackActions {
       for (const shift of track.shiftCases ?? []) shift.started = undefined;
       user.timeTrack = former;
     };
-    return this.confirm(request, { user, undo, canceller }).then(() => track);
+    return this.confirm(request, { user, undo, canceller });
   }
 
   /** A break that is still open ends with the work time, as the server sees it. */

@@ -21,11 +21,15 @@ describe('The work time goes by itself', () => {
   let user: User | undefined;
   let isShiftDue: boolean;
   let happened: string[];
+  let isStored: boolean;
 
   beforeEach(() => {
     vi.useFakeTimers({ now: new Date('2026-03-02T08:00:00Z') });
-    [user, isShiftDue, happened] = [new User({ id: 1 }), false, []];
-    const note = (what: string) => (about?: unknown) => Promise.resolve(void happened.push(`${what} ${String(about)}`));
+    [user, isShiftDue, happened, isStored] = [new User({ id: 1 }), false, [], true];
+    const note = (what: string) => (about?: unknown) => {
+      happened.push(`${what} ${String(about)}`);
+      return Promise.resolve({ isStored: () => isStored });
+    };
     const values = new Map<unknown, object>([
       [ShiftDAO, { getNext: () => [{ canBeStarted: isShiftDue }], updateCases: () => undefined }],
       [ToastService, { showLongToast: note('toast') }],
@@ -42,37 +46,45 @@ describe('The work time goes by itself', () => {
 
   const hook = (name: string) => service(HookService).execute(name);
   const bar = () => service(HeaderService).entries.map(({ pill, notification }) => [pill, notification?.icon]);
-  const scan = (tag = SWITCH) => {
+  const scan = async (tag = SWITCH) => {
     happened = [];
     service(WorkTimeTrackService).manageByCheckPoint(tag);
+    await vi.advanceTimersByTimeAsync(0);
     return happened;
   };
 
-  it('at a checkpoint, and stands in the bar of whoever may not clock by hand only while it runs', () => {
+  it('at a checkpoint, and stands in the bar of whoever may not clock by hand only while it runs', async () => {
     hook('LOGIN_COMPLETE');
     expect(bar()).toEqual([]);
-    expect(scan(new Tag({ workTimeTrack: { stop: true } }))).toEqual([]);
-    expect(scan()).toEqual(['start undefined', 'vibration', 'dialog true']);
-    expect(scan(new Tag({ workTimeTrack: { start: true } }))).toEqual([]);
+    expect(await scan(new Tag({ workTimeTrack: { stop: true } }))).toEqual([]);
+    expect(await scan()).toEqual(['start undefined', 'vibration', 'dialog true']);
+    expect(await scan(new Tag({ workTimeTrack: { start: true } }))).toEqual([]);
     vi.advanceTimersByTime(65 * MINUTE);
     hook('TICK');
     expect(bar()).toEqual([['01:05', undefined]]);
 
     vi.advanceTimersByTime(5 * MINUTE); // in a pocket
-    expect(scan()).toEqual(['stop undefined', 'vibration']);
+    expect(await scan()).toEqual(['stop undefined', 'vibration']);
     const [summary] = service(PopupService).open;
     expect(summary.p).toMatchObject({ durationWithoutBreaks: 70 * MINUTE });
     expect(bar()).toEqual([]);
-    scan();
+    await scan();
     expect(service(PopupService).open).toEqual([]);
     user = undefined;
-    expect(() => scan()).toThrow();
+    await expect(scan()).rejects.toThrow();
   });
 
-  it('and is only told of in a few words where the guard is logged out', () => {
+  it('and is only told of in a few words where the guard is logged out', async () => {
     const exit = new Tag({ workTimeTrack: { start: true, stop: true }, functions: { logout: true } });
-    expect(scan(exit)).toEqual(['start undefined', 'vibration', 'toast WORK_TIME_TRACKING_ACTIVATED']);
-    expect(scan(exit)).toEqual(['stop undefined', 'vibration', 'toast WORK_TIME_TRACKING_DEACTIVATED']);
+    expect(await scan(exit)).toEqual(['start undefined', 'vibration', 'toast WORK_TIME_TRACKING_ACTIVATED']);
+    expect(await scan(exit)).toEqual(['stop undefined', 'vibration', 'toast WORK_TIME_TRACKING_DEACTIVATED']);
+  });
+
+  it('and nobody reads that it has when only the running app knows of it, on a full phone', async () => {
+    isStored = false;
+    expect(await scan()).toEqual(['start undefined', 'vibration', 'dialog false']);
+    expect(await scan()).toEqual(['stop undefined', 'vibration']);
+    expect(service(PopupService).open).toEqual([]);
   });
 
   it.each([

@@ -20,6 +20,7 @@ import { VibrationService } from 'core/utils/phone/VibrationService';
 import { PopupService } from 'core/utils/popup/PopupService';
 import { Priority } from 'core/utils/Priority';
 import { service } from 'core/utils/service';
+import { isSafe, type Sent } from 'core/utils/sync/isSafe';
 import { ToastService } from 'core/utils/toast/ToastService';
 
 addIcons({ pauseCircle, timeOutline });
@@ -71,31 +72,37 @@ export class WorkTimeTrackService {
     const user = this.users.getCurrent();
     if (!user) throw new NoUserSession();
     const { timeTrack } = user;
-    if (timeTrack && workTimeTrack.stop) this.stopAtCheckPoint(timeTrack, !!functions.logout);
-    else if (!timeTrack && workTimeTrack.start) this.startAtCheckPoint(!!functions.logout);
+    if (timeTrack && workTimeTrack.stop) void this.stopAtCheckPoint(timeTrack, !!functions.logout);
+    else if (!timeTrack && workTimeTrack.start) void this.startAtCheckPoint(!!functions.logout);
   }
 
-  private startAtCheckPoint(isLeaving: boolean): void {
-    this.notice(this.times.start());
-    if (isLeaving) {
-      this.toasts.showLongToast('WORK_TIME_TRACKING_ACTIVATED');
-    } else {
+  private async startAtCheckPoint(isLeaving: boolean): Promise<void> {
+    const isStarted = await this.notice(this.times.start());
+    if (!isLeaving) {
       this.popups.closeAll(this.popups.PRIORITY.LOW, true);
-      this.modal.open(true);
+      this.modal.open(isStarted);
+    } else if (isStarted) {
+      this.toasts.showLongToast('WORK_TIME_TRACKING_ACTIVATED');
     }
   }
 
-  private stopAtCheckPoint(track: WorkTimeTrack, isLeaving: boolean): void {
+  private async stopAtCheckPoint(track: WorkTimeTrack, isLeaving: boolean): Promise<void> {
     track.updateWorkTimeDuration(); // the phone may come out of a pocket
-    this.notice(this.times.stop());
+    if (!(await this.notice(this.times.stop()))) return;
     if (isLeaving) this.toasts.showLongToast('WORK_TIME_TRACKING_DEACTIVATED');
     else this.notifyTimeTrackStop(track);
   }
 
-  /** Nobody waits for it; the guard feels that the scan was more than a scan. */
-  private notice(request: Promise<unknown>): void {
-    request.catch((error: unknown) => void this.log.error('The work time is not queued', error));
+  /** The guard feels that the scan was more than a scan. Gives whether he may read it, too. */
+  private async notice(request: Promise<Sent>): Promise<boolean> {
     this.vibration.short();
+    try {
+      return isSafe(await request);
+    } catch (error) {
+      this.log.error('The work time is not queued', error);
+      this.toasts.showLongToast('UNEXPECTED_ERROR');
+      return false;
+    }
   }
 
   private notifyTimeTrackStop(track: WorkTimeTrack): void {

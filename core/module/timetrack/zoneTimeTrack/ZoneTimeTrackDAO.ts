@@ -19,10 +19,10 @@ export class ZoneTimeTrackDAO extends TimeTrackDAO implements TimeTrackActions {
   private readonly broker = inject(ZoneTimeTrackBroker);
   private readonly unsent = inject(UnsentChanges);
 
-  start(): Promise<WorkTimeTrack> {
+  start(): Promise<RequestTicket> {
     const zone = this.currentZone();
-    const track = (zone.timeTrack = new WorkTimeTrack());
-    return this.confirm(zone, this.broker.start(zone.id)).then(() => track);
+    zone.timeTrack = new WorkTimeTrack();
+    return this.confirm(zone, this.broker.start(zone.id));
   }
 
   stop(): Promise<RequestTicket> {

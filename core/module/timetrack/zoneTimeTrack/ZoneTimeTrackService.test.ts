@@ -16,44 +16,49 @@ describe('The time on a site', () => {
   let zone: Zone | undefined;
   let happened: string[];
   let isWaiting: boolean;
+  let isStored: boolean;
 
   beforeEach(() => {
-    [zone, happened, isWaiting] = [new Zone({ id: 11 }), [], true];
+    [zone, happened, isWaiting, isStored] = [new Zone({ id: 11 }), [], true, true];
     const queue = (what: string) => (id: number) => {
       happened.push(`${what} ${id}`);
-      return Promise.resolve({ isWaiting: () => Promise.resolve(isWaiting) });
+      return Promise.resolve({ isStored: () => isStored, isWaiting: () => Promise.resolve(isWaiting) });
     };
     const broker = Object.fromEntries(['start', 'stop', 'pause', 'resume'].map((what) => [what, queue(what)]));
     TestBed.configureTestingModule({
       providers: [
         ...testStorage(),
         { provide: CURRENT_ZONE, useValue: { getCurrent: () => zone, update: () => Promise.resolve() } },
-        { provide: ToastService, useValue: { showShortToast: (key: string) => happened.push(key) } },
         { provide: ZoneTimeTrackBroker, useValue: broker },
       ],
     });
     service(Config).stage.session.persist = false;
+    vi.spyOn(service(ToastService), 'showShortToast').mockImplementation((key) => void happened.push(key));
   });
 
-  it('is started and stopped by the checkpoints that are set up for it', () => {
-    const scan = (start: boolean, stop: boolean) => {
+  it('is started and stopped by the checkpoints that are set up for it', async () => {
+    const scan = async (start: boolean, stop: boolean) => {
       happened = [];
       service(ZoneTimeTrackService).manageByCheckPoint(new Tag({ zoneTimeTrack: { start, stop } }));
+      await new Promise((resolve) => setTimeout(resolve));
       return happened;
     };
-    expect(scan(false, true)).toEqual([]);
-    expect(scan(true, true)).toEqual(['start 11', 'ZONE_TIME_TRACKING_ACTIVATED']);
-    expect(scan(true, false)).toEqual([]);
-    expect(scan(true, true)).toEqual(['stop 11', 'ZONE_TIME_TRACKING_DEACTIVATED']);
+    expect(await scan(false, true)).toEqual([]);
+    expect(await scan(true, true)).toEqual(['start 11', 'ZONE_TIME_TRACKING_ACTIVATED']);
+    expect(await scan(true, false)).toEqual([]);
+    expect(await scan(true, true)).toEqual(['stop 11', 'ZONE_TIME_TRACKING_DEACTIVATED']);
     expect(zone!.timeTrack).toBeNull();
+    isStored = false; // The phone is full, as the queue tells.
+    expect(await scan(true, true)).toEqual(['start 11']);
     zone = undefined;
-    expect(() => scan(true, true)).toThrow('zone not set');
+    await expect(scan(true, true)).rejects.toThrow('zone not set');
   });
 
   it('that ends in a break ends the break as well, with a single request', async () => {
     const times = service(ZoneTimeTrackDAO);
     expect(() => times.stop()).toThrow(NotRunning);
-    const track = await times.start();
+    await times.start();
+    const track = zone!.timeTrack!;
     await times.pause();
     happened = [];
     await times.stop();
@@ -66,7 +71,8 @@ describe('The time on a site', () => {
     const [times, zones] = [service(ZoneTimeTrackDAO), service(ZoneDAO)];
     Object.assign(service(ZoneTimeTrackBroker), { get: () => Promise.resolve(timetrack) });
     const load = async () => [await times.get({ id: 11 }), zones.mapZone({ id: 11, timetrack }).timeTrack];
-    const track = await times.start();
+    await times.start();
+    const track = zone!.timeTrack!;
     expect(await load()).toEqual([track, track]);
     await times.stop();
     expect(await load()).toEqual([null, null]);

@@ -20,8 +20,13 @@ export class ZoneTimeTrackService {
     if (parent?.id !== undefined && parent.id !== zone.id) return; // a walk may lead to another site
     const isRunning = !!zone.timeTrack;
     if (!(isRunning ? zoneTimeTrack.stop : zoneTimeTrack.start)) return;
-    const request: Promise<unknown> = isRunning ? this.times.stop() : this.times.start();
-    request.catch((error: unknown) => void this.log.error('The time on site is not queued', error));
-    this.toasts.showShortToast(isRunning ? 'ZONE_TIME_TRACKING_DEACTIVATED' : 'ZONE_TIME_TRACKING_ACTIVATED');
+    const told = isRunning ? 'ZONE_TIME_TRACKING_DEACTIVATED' : 'ZONE_TIME_TRACKING_ACTIVATED';
+    (isRunning ? this.times.stop() : this.times.start()).then(
+      (ticket) => this.toasts.confirm(ticket, told),
+      (error: unknown) => {
+        this.log.error('The time on site is not queued', error);
+        this.toasts.showLongToast('UNEXPECTED_ERROR');
+      },
+    );
   }
 }

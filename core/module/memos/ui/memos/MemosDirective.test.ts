@@ -1,5 +1,5 @@
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
-import { endWork, PATIENCE, startWork } from 'core/module/cases/testing/guardAtWork';
+import { endWork, PATIENCE, startWork } from 'core/module/testing/guardAtWork';
 import { MemosDirective } from 'core/module/memos/ui/memos/MemosDirective';
 import { Pagination } from 'core/module/pagination/Pagination';
 import { registerIcons } from 'core/utils/bootstrap/icons';

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { endWork, startWork } from 'core/module/cases/testing/guardAtWork';
+import { endWork, startWork } from 'core/module/testing/guardAtWork';
 import { ShiftDAO } from 'core/module/shifts/ShiftDAO';
 import { ShiftCaseSwapRequestDialog } from 'core/module/shifts/ui/market/ShiftCaseSwapRequestDialog';
 import { ModalHandle } from 'core/utils/modal/ModalHandle';

@@ -1,4 +1,4 @@
-import { endWork, GUARD, PATIENCE, startWork } from 'core/module/cases/testing/guardAtWork';
+import { endWork, GUARD, PATIENCE, startWork } from 'core/module/testing/guardAtWork';
 import { ShiftCase } from 'core/module/shifts/ShiftCase';
 import { ShiftDAO } from 'core/module/shifts/ShiftDAO';
 import { SwapRequest } from 'core/module/shifts/SwapRequest';

@@ -10,6 +10,7 @@ import { UserDAO } from 'core/module/user/UserDAO';
 import { State } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
 import { PopupService } from 'core/utils/popup/PopupService';
+import { isSafe } from 'core/utils/sync/isSafe';
 import { ToastService } from 'core/utils/toast/ToastService';
 import type { KeyOrText } from 'core/utils/translation/translate';
 
@@ -113,11 +114,10 @@ export class ShiftActions {
     // A checkpoint may have started the work time meanwhile.
     if (!isConfirmed || !user || !canStart(this.shifts.current(shiftCase), user)) return;
     try {
-      await this.times.start();
+      if (isSafe(await this.times.start())) this.toasts.showLongToast('WORK_TIME_TRACK_START');
     } catch {
       return this.toasts.showShortToast('UNEXPECTED_ERROR');
     }
-    this.toasts.showLongToast('WORK_TIME_TRACK_START');
     void this.states.go(State.TIME_TRACK);
   }
 

@@ -1,26 +1,21 @@
 import { Component, inject } from '@angular/core';
-import { IonContent } from '@ionic/angular';
 import { HeaderTitleElement } from 'core/module/header/HeaderTitleElement';
 import { ShiftDAO } from 'core/module/shifts/ShiftDAO';
 import { ShiftCaseDetails } from 'core/module/shifts/ui/shift/ShiftCaseDetails';
 import type { ShiftParams } from 'core/module/shifts/ui/shift/ShiftCaseDetailsPreloader';
-import { EmptyList } from 'core/utils/lists/EmptyList';
+import { RecordGone } from 'core/utils/lists/RecordGone';
 import { StateService } from 'core/utils/navigation/StateService';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
 @Component({
   selector: 'shift-case-details-view',
-  imports: [EmptyList, HeaderTitleElement, IonContent, ShiftCaseDetails, TranslatePipe],
+  imports: [HeaderTitleElement, RecordGone, ShiftCaseDetails, TranslatePipe],
   template: `
     <header-title [main]="entry?.shift?.name || ('SHIFT' | translate)" />
     @if (entry) {
       <shift-case-details [entry]="entry" />
     } @else {
-      <ion-content>
-        <div class="screen">
-          <empty-list icon="people-outline" />
-        </div>
-      </ion-content>
+      <record-gone icon="people-outline" />
     }
   `,
 })

@@ -82,7 +82,7 @@ export class FormController {
     const isRestored = this.states.direction === undefined;
     this.form.open(this.states.getParams(), isRestored);
     if (isRestored) void this.takeLatePicture();
-    const { APP_PAUSED, BEFORE_LOGOUT, ZONE_EXIT } = this.hooks.HOOK;
+    const { APP_PAUSED, BEFORE_LOGOUT, LOGIN_COMPLETE, ZONE_EXIT } = this.hooks.HOOK;
     // When this screen learns that it is left, an expired session or the site may be gone with the entries.
     const priority = this.hooks.PRIORITY.MEDIUM;
     this.clean = [BEFORE_LOGOUT, ZONE_EXIT].map((hook) =>
@@ -90,6 +90,8 @@ export class FormController {
     );
     // The time that would store it stands still while the app is not in front.
     this.clean.push(this.hooks.register(APP_PAUSED, () => this.typed && this.form.update(this.typed)));
+    // Before that there is no queue.
+    if (isRestored) this.clean.push(this.hooks.register(LOGIN_COMPLETE, () => void this.leaveSent()));
   }
 
   afterEnter(): void {
@@ -156,6 +158,11 @@ export class FormController {
       cancelTextI18n: 'NO',
     });
     if (answer?.confirmed) await this.exit.leaveAfter(() => this.form.submit(), this.form.stepsBack);
+  }
+
+  private async leaveSent(): Promise<void> {
+    const text = await this.form.findSent?.();
+    if (text) await this.exit.leaveAfter(() => Promise.resolve(text), this.form.stepsBack);
   }
 
   /** Android may have ended the app while the camera was open for one of the fields. */

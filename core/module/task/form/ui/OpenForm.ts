@@ -18,6 +18,11 @@ export interface OpenForm {
 
   /** From the parameters of the screen; after a restart from what was stored. */
   open(params: object, isRestored: boolean): void;
+  /**
+   * For one that a killed app comes back to: whether the queue had it already, though it was not off the screen yet.
+   * Resolves with what the user is to read then.
+   */
+  findSent?(): Promise<KeyOrText | undefined>;
   /** Persists an entry that the user has changed. */
   update(changed: Model): void;
   listEarlier?(canceller: PromiseLike<unknown>): Promise<JobCase[]>;
