@@ -17,7 +17,6 @@ import { HookService } from 'core/utils/HookService';
 import { State } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
 import { Platform } from 'core/utils/platform/Platform';
-import { PopupService } from 'core/utils/popup/PopupService';
 import { service } from 'core/utils/service';
 import { SessionSerializer } from 'core/utils/storage/session/SessionSerializer';
 import { RequestTicket } from 'core/utils/sync/RequestTicket';
