@@ -1,5 +1,6 @@
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { LoginAppUpdate } from 'core/module/login/LoginAppUpdate';
 import { LoginService } from 'core/module/login/LoginService';
 import { OfflineModePopupParams } from 'core/module/login/OfflineModePopup';
 import { BeaconDAO } from 'core/module/scannable/checkpoint/beacon/BeaconDAO';
@@ -23,6 +24,7 @@ import { PopupService } from 'core/utils/popup/PopupService';
 import { Priority } from 'core/utils/Priority';
 import { service } from 'core/utils/service';
 import { Session } from 'core/utils/storage/session/Session';
+import { SessionLoader } from 'core/utils/storage/session/SessionLoader';
 import { SessionIndexedStorage } from 'core/utils/storage/session/SessionIndexedStorage';
 import { SessionSerializer } from 'core/utils/storage/session/SessionSerializer';
 import { TokenSessionStorage } from 'core/utils/storage/session/TokenSessionStorage';
@@ -123,6 +125,26 @@ describe('A login', () => {
     expect(service(ClientStorage).get()).toBe(1);
     expect(service(BeaconDAO).list().length).toBeGreaterThan(0);
     expect(service(LanguageDAO).getLanguages()?.length).toBeGreaterThan(0);
+  });
+
+  it('by a card that was held to a starting phone does not end the session that is restored meanwhile', async () => {
+    let tell!: (isUpToDate: boolean) => void;
+    const isUpToDate = () => new Promise<boolean>((resolve) => (tell = resolve));
+    vi.spyOn(service(LoginAppUpdate), 'isUpToDate').mockImplementation(isUpToDate);
+    const logIn = () => service(LoginService).login({ tagId: GUARDS_CARD });
+    service(Session).set({ user: 'restored' });
+
+    const whileLoading = logIn();
+    service(SessionLoader).loading = true;
+    tell(true);
+    await whileLoading;
+    service(SessionLoader).loading = false;
+    const whenRestored = logIn();
+    await service(StateService).go('START', null, { fast: true });
+    tell(true);
+    await whenRestored;
+    expect(routes()).toEqual([]);
+    expect(service(Session).get()).toMatchObject({ user: 'restored' });
   });
 
   it('keeps card and password out of log and stored session', async () => {

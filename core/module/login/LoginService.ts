@@ -17,6 +17,7 @@ import { Log } from 'core/utils/log/Log';
 import { State, StateName } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
 import { PopupService } from 'core/utils/popup/PopupService';
+import { SessionLoader } from 'core/utils/storage/session/SessionLoader';
 
 /** Turns credentials into a working session, and leads the user to the first screen. */
 @Injectable({ providedIn: 'root' })
@@ -29,6 +30,7 @@ export class LoginService {
   private readonly log = inject(Log);
   private readonly offlineScans = inject(OfflineModeStorage);
   private readonly popups = inject(PopupService);
+  private readonly restore = inject(SessionLoader);
   private readonly sequence = inject(LoginSequence);
   private readonly states = inject(StateService);
   private readonly currentLogin = inject(CurrentLogin);
@@ -40,7 +42,10 @@ export class LoginService {
 
   /** Rejects when it fails, after the user was told. Resolves without a login when the app is too old for one. */
   async login(credentials: Credentials, { canceller, ...options }: LoginOptions = {}): Promise<void> {
+    const screen = this.states.getState();
     if (!(await this.update.isUpToDate())) return;
+    // Who holds his card to a phone that starts is brought back to his work all the same, and must not lose it by that.
+    if (this.restore.loading || !this.states.is(screen)) return;
     try {
       if (canceller) await this.sequence.run(credentials, canceller);
       else await this.loginBehindPopup(credentials);
