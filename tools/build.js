@@ -119,8 +119,11 @@ async function bundleServer() {
 
 function copyPage() {
   cpSync('www', OUT, { recursive: true, filter: (source) => !source.endsWith('.scss') });
-  const page = readFileSync('www/index.html', 'utf8');
-  writeFileSync(`${OUT}/index.html`, page.replace('%CONTENT_SECURITY_POLICY%', contentSecurityPolicy));
+  const scripts = LOADED.filter((file) => file.endsWith('.js')).join(' ');
+  const page = readFileSync('www/index.html', 'utf8')
+    .replace('%CONTENT_SECURITY_POLICY%', contentSecurityPolicy)
+    .replace('%SCRIPTS%', scripts);
+  writeFileSync(`${OUT}/index.html`, page);
   cpSync('node_modules/@sqlite.org/sqlite-wasm/dist/sqlite3.wasm', `${OUT}/assets/sqlite3.wasm`);
 }
 

@@ -1,14 +1,10 @@
 import { Injectable, inject } from '@angular/core';
-import { HookService } from 'core/utils/HookService';
 import { KeyboardPlugin } from 'core/utils/keyboard/KeyboardPlugin';
 import { AnimationService } from 'core/utils/loading/AnimationService';
 import { ModalService } from 'core/utils/modal/ModalService';
 import { StateService } from 'core/utils/navigation/StateService';
 import { PopupService } from 'core/utils/popup/PopupService';
 import { SessionLoader } from 'core/utils/storage/session/SessionLoader';
-
-/** Whoever looks for his password, or has put the keyboard away, is still there. */
-const QUIET_MS = 5000;
 
 /** Tells when an update holds nobody up. */
 @Injectable({ providedIn: 'root' })
@@ -20,14 +16,6 @@ export class UserPresence {
   private readonly restore = inject(SessionLoader);
   private readonly states = inject(StateService);
 
-  private usedAt = -Infinity;
-
-  constructor() {
-    const hooks = inject(HookService);
-    const { KEYBOARD_HIDDEN, SCREEN_TOUCHED } = hooks.HOOK;
-    for (const use of [KEYBOARD_HIDDEN, SCREEN_TOUCHED]) hooks.register(use, () => (this.usedAt = performance.now()));
-  }
-
   /** Somebody is logged in, logs in, or is brought back to his work. */
   isWorking(): boolean {
     const { checking, loading } = this.restore;
@@ -37,8 +25,7 @@ export class UserPresence {
   /** Nobody does anything on the login screen, not even type or read why he could not log in. */
   isLoginUnused(): boolean {
     const isAtLogin = this.states.is(this.states.STATE.LOGIN);
-    const isQuiet = performance.now() - this.usedAt > QUIET_MS;
     const isAsked = this.popups.open.length > 0 || this.modals.isOpen();
-    return isAtLogin && isQuiet && !this.isWorking() && !isAsked && !this.keyboard.isOpen();
+    return isAtLogin && !this.isWorking() && !isAsked && !this.keyboard.isOpen();
   }
 }

@@ -14,7 +14,7 @@
   var SHORTEST_LIMIT_MS = 5000;
   var GUARD_STEP_MS = 500;
   /** Behind every address, so that the web view never serves a cached copy of an earlier set. */
-  var startTime = Date.now();
+  var startTime = window.START_TIME || Date.now();
 
   /** GET of a JSON file. Credentials in front of the host are sent as basic authorization, not as part of the URL. */
   function getJson(url) {
