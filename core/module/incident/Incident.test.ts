@@ -175,6 +175,29 @@ describe('An incident', () => {
     expect(await lose()).toMatchObject({ message: 'Gate open', attachedPicturePaths: ['a.jpg'], amount: 1 });
   });
 
+  it('that was in the queue when its session ended is not offered to be sent once more', async () => {
+    server.fail({ kind: 'disconnect' });
+    vi.spyOn(service(StateService), 'getState').mockReturnValue(State.ZONE_INCIDENT);
+    const goBack = vi.spyOn(service(StateService), 'goBack').mockResolvedValue();
+    const storage = service(IncidentSessionStorage);
+    const written = { type: typeOf(601), message: 'Gate open', attachedPicturePaths: ['a.jpg'] };
+    const incident = new Incident({ zone: site(), requestId: 'once', ...written });
+    await storage.set(incident);
+    service(IncidentExit);
+    vi.spyOn(UploadIncidentImageTicketLineSpot.prototype, 'take').mockImplementationOnce(() => {
+      service(HookService).execute('BEFORE_LOGOUT'); // the server's answer to the incident: an expired session
+      return never;
+    });
+    void service(IncidentDAO).saveIncident(incident);
+    await vi.waitFor(() => expect(new IncidentDraftStorage().get()).toBeDefined(), PATIENCE);
+
+    await storage.set(new Incident({ zone: site(), requestId: 'new', ...new IncidentDraftStorage().take(site()) }));
+    await service(IncidentExit).leaveSaved();
+    expect(goBack).toHaveBeenCalledOnce();
+    const urls = (await queued()).map(({ url }) => url!.split('/api/')[1]);
+    expect(urls).toEqual(['incidents', 'incident/{incidentCaseId}/files']);
+  });
+
   it('whose id was stored by an older version gets its photos, too', async () => {
     server.fail({ kind: 'disconnect' });
     const ticket = new RequestTicket({ $reqId: 'older' });

@@ -5,7 +5,10 @@ import { service } from 'core/utils/service';
 import { DraftStorage } from 'core/utils/storage/DraftStorage';
 import { Serializer } from 'core/utils/storage/Serializer';
 
-type Draft = Pick<Incident, 'amount' | 'message' | 'date' | 'time' | 'attachedPicturePaths' | 'formCase'> & {
+type Draft = Pick<
+  Incident,
+  'amount' | 'message' | 'date' | 'time' | 'attachedPicturePaths' | 'formCase' | 'requestId'
+> & {
   siteId?: number;
   typeId?: number;
 };
@@ -17,8 +20,8 @@ export class IncidentDraftStorage extends DraftStorage<Draft> {
   }
 
   keep(incident: Incident, siteId: number | undefined, keptAt?: number): void {
-    const { amount, message, date, time, attachedPicturePaths, formCase, type } = incident;
-    const written = { amount, message, date, time, attachedPicturePaths, formCase };
+    const { amount, message, date, time, attachedPicturePaths, formCase, requestId, type } = incident;
+    const written = { amount, message, date, time, attachedPicturePaths, formCase, requestId };
     this.store({ ...written, typeId: type?.id, siteId }, keptAt);
   }
 
@@ -26,9 +29,10 @@ export class IncidentDraftStorage extends DraftStorage<Draft> {
   take(site: Zone): Partial<Incident> | undefined {
     const draft = this.fetch(({ siteId }) => siteId === site.id);
     if (!draft) return undefined;
-    const { amount, message, date, time, attachedPicturePaths, formCase, typeId } = draft;
+    const { amount, message, date, time, attachedPicturePaths, formCase, requestId, typeId } = draft;
     return {
       ...{ amount, message, date, time, attachedPicturePaths },
+      ...(requestId && { requestId }), // it may have been in the queue already
       isTimeChosen: true,
       type: site.incidentTypes.find(({ id }) => id === typeId),
       formCase: service(Serializer).deserialize(formCase) as FormCase | undefined,

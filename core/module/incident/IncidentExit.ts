@@ -57,8 +57,8 @@ export class IncidentExit {
     if (!isWritingIncident()) void this.session.unset();
   }
 
-  /** A killed app comes back to an incident that was in the queue, but not yet off the screen. */
-  private async leaveSaved(): Promise<void> {
+  /** A killed app, or a draft, comes back to an incident that was in the queue, but not yet off the screen. */
+  async leaveSaved(): Promise<void> {
     const incident = isWritingIncident() ? this.session.get() : undefined;
     if (!incident || !(await this.incidents.finishSaved(incident)) || !isWritingIncident()) return;
     this.toasts.showShortToast('INCIDENT_SAVED');

@@ -44,6 +44,8 @@ type Fields = Record<string, unknown>;
 export class UnsentChanges extends SessionManager<UnsentChange[]> {
   private readonly beingQueued = new Set<UnsentChange>();
   private loads = 0;
+  /** Counts the sessions that have ended, and the logins that came to nothing. */
+  private ends = 0;
 
   constructor() {
     super('unsent');
@@ -101,6 +103,7 @@ export class UnsentChanges extends SessionManager<UnsentChange[]> {
 
   /** The session ends. What still waits in the queue is known again when the same user comes back. */
   leave(): void {
+    this.ends++;
     const user = service(CURRENT_USER).getCurrent();
     const waiting = (this.get() ?? []).filter(({ ticket }) => ticket?.isInQueue());
     if (user && waiting.length) new LeftChangesStorage(user.id).set(serialisableCopy(waiting));
@@ -111,10 +114,11 @@ export class UnsentChanges extends SessionManager<UnsentChange[]> {
     const left = user && new LeftChangesStorage(user.id);
     const changes = left?.entries();
     if (!left || !changes?.length) return;
+    const { ends } = this;
     const waiting = await this.findWaiting(service(Serializer).deserialize(changes) as UnsentChange[]);
-    if (service(CURRENT_USER).getCurrent()?.id !== user.id) return;
+    if (ends !== this.ends) return; // they are still there for the next login
     if (waiting.length) await this.set([...waiting, ...(this.get() ?? [])]);
-    left.unset();
+    if (ends === this.ends) left.unset();
   }
 
   private async forgetSent(): Promise<void> {
@@ -144,10 +148,12 @@ export class UnsentChanges extends SessionManager<UnsentChange[]> {
 /** Start-up step. */
 export function startUnsentChanges(): void {
   const hooks = service(HOOKS);
-  const { LOGIN_FAILED, LOGIN_VALID, LOGOUT, RESET_APP } = hooks.HOOK;
-  // Before the queue closes and the session is emptied.
+  const { LOGIN_FAILED, LOGIN_STARTED, LOGIN_VALID, LOGOUT, RESET_APP } = hooks.HOOK;
+  // Before the queue closes and the session is emptied. A new login may overtake one that is under way.
   const first = { priority: hooks.PRIORITY.HIGH + 1 };
-  for (const end of [LOGIN_FAILED, LOGOUT, RESET_APP]) hooks.register(end, () => service(UnsentChanges).leave(), first);
+  for (const end of [LOGIN_STARTED, LOGIN_FAILED, LOGOUT, RESET_APP]) {
+    hooks.register(end, () => service(UnsentChanges).leave(), first);
+  }
   hooks.register(LOGIN_VALID, () => {
     const changes = service(UnsentChanges);
     changes.comeBack().catch((error: unknown) => void service(LOG).warn('Earlier changes not found', error));

@@ -94,6 +94,8 @@ export class IncidentController {
   private readonly states = inject(StateService);
   private readonly time = inject(Time);
   private readonly tour = inject(TourService);
+  /** Written in an earlier session. */
+  private isDraft = false;
   /** After a restart the one that was being written. */
   readonly incident = this.session.get() ?? this.begin(this.initialZone);
   readonly types = (this.initialZone?.incidentTypes ?? []).map(
@@ -131,6 +133,7 @@ export class IncidentController {
   afterEnter(): void {
     if (!this.initialZone) return void this.states.goBack({ fast: true }); // somebody has come here by an address
     this.backButton.setListener(this.confirmAbort);
+    if (this.isDraft) void this.leaving.leaveSaved();
   }
 
   beforeLeave(): void {
@@ -207,7 +210,9 @@ export class IncidentController {
       if (tourpoint) Object.assign(incident, { tourpoint, checkpoint: tourpoint.checkpoint });
     }
     incident.begunAs = this.leaving.hashOf(incident);
-    Object.assign(incident, zone && new IncidentDraftStorage().take(zone));
+    const draft = zone && new IncidentDraftStorage().take(zone);
+    this.isDraft = !!draft;
+    Object.assign(incident, draft);
     void this.session.set(incident);
     return incident;
   }

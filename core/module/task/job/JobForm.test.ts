@@ -14,7 +14,7 @@ import { ZoneDAO } from 'core/module/zone/ZoneDAO';
 import { ZoneSyncService } from 'core/module/zone/ZoneSyncService';
 import { Image } from 'core/utils/camera/Image';
 import { HookService } from 'core/utils/HookService';
-import { startUnsentChanges } from 'core/utils/http/UnsentChanges';
+import { startUnsentChanges, UnsentChanges } from 'core/utils/http/UnsentChanges';
 import { service } from 'core/utils/service';
 import { Session } from 'core/utils/storage/session/Session';
 import { SessionSerializer } from 'core/utils/storage/session/SessionSerializer';
@@ -207,7 +207,7 @@ it('What still waits for the server at a logout is shown again after the next lo
   vi.spyOn(service(ZoneSyncService), 'sync').mockResolvedValue();
   startUnsentChanges();
   const logOutAndIn = async () => {
-    for (const end of ['LOGOUT', 'RESET_APP', 'LOGIN_FAILED'] as const) {
+    for (const end of ['LOGOUT', 'RESET_APP', 'LOGIN_FAILED', 'LOGIN_STARTED'] as const) {
       service(HookService).execute(end);
       if (end === 'LOGOUT') continue;
       service(Session).set({}); // as at the beginning of every login
@@ -223,6 +223,15 @@ it('What still waits for the server at a logout is shown again after the next lo
   answer(saved, TEXT, 'new');
   await saved.pause();
   saved.close();
+  await logOutAndIn();
+  expect(texts(openCases()[0].formCase)).toContain('new');
+
+  // A login that is given up while the queue is being read.
+  service(HookService).execute('RESET_APP');
+  service(HookService).execute('LOGIN_VALID');
+  const comeBack = service(UnsentChanges).comeBack();
+  service(HookService).execute('LOGIN_FAILED');
+  await comeBack;
   await logOutAndIn();
   expect(texts(openCases()[0].formCase)).toContain('new');
 

@@ -197,11 +197,12 @@ export class SessionLoader {
   }
 
   private async keepOpenWork(): Promise<void> {
-    const work = optionalService(OPEN_WORK);
     // What an ended session has left may lie between the rows of another user.
-    if (!work || this.times.hasLeftover()) return;
+    if (this.times.hasLeftover()) return;
     try {
-      work.keep(await this.serializer.read(), this.changedAt);
+      const session = await this.serializer.read();
+      // Most starts find nobody, and the first screen need not wait for what is built here.
+      if (session['user']) optionalService(OPEN_WORK)?.keep(session, this.changedAt);
     } catch (error) {
       this.log.warn('Open work not kept', error);
     }

@@ -207,6 +207,16 @@ describe('the stored session', () => {
     expect(Math.max(...sizes)).toBeLessThan(1000);
   });
 
+  it('can be read without the rows that are damaged', async () => {
+    const [tag, broken] = tags(2);
+    await serializer.save('zone', new Zone({ id: 7, checkpoints: [tag], _cases: { incident: broken } }));
+    const storage = TestBed.inject(SessionIndexedStorage);
+    const row = await storage.get(broken.$s.h);
+    await storage.update({ ...row!, data: undefined });
+    await expect(serializer.load()).rejects.toBeInstanceOf(MalformedException);
+    expect(await serializer.read()).toMatchObject({ zone: { id: 7, checkpoints: [{ name: 'Tag 0' }] } });
+  });
+
   it('is one only with more than two rows', async () => {
     await serializer.save('zone', new Zone({ checkpoints: tags(1) }));
     expect(await serializer.hasSession()).toBe(false);

@@ -99,9 +99,13 @@ export class SessionSerializer implements SliceStore {
     });
   }
 
-  /** The stored session as plain records: none of them comes to life. */
+  /** The stored session as plain records: none of them comes to life, and those that are damaged are missing. */
   read(): Promise<SessionPool> {
-    return this.enqueue(async () => restorePool(await this.rows.getAll(), { inject: (record) => record }));
+    return this.enqueue(async () => {
+      const pieces = await this.rows.getAll();
+      const readable = pieces.filter(({ path, data }) => path === PieceKind.ROOT || isModel(data));
+      return restorePool(readable, { inject: (record) => record });
+    });
   }
 
   private enqueue<T>(work: () => Promise<T>): Promise<T> {
