@@ -119,9 +119,7 @@ describe('An incident', () => {
     expect(await service(IncidentDAO).finishSaved(storage.get()!)).toBe(false);
 
     const take = vi.spyOn(UploadIncidentImageTicketLineSpot.prototype, 'take');
-    take.mockImplementationOnce(function (this: UploadIncidentImageTicketLineSpot) {
-      return this.onResolve().then(() => never);
-    });
+    take.mockReturnValueOnce(never);
     void service(IncidentDAO).saveIncident(storage.get()!);
     await vi.waitFor(async () => expect(await queued()).toHaveLength(2), PATIENCE);
     await restart();
@@ -133,6 +131,31 @@ describe('An incident', () => {
     expect(storage.get()).toBeUndefined();
     const urls = (await queued()).map(({ url }) => url!.split('/api/')[1]);
     expect(urls).toEqual(['incidents', ...attachedPicturePaths.map(() => 'incident/{incidentCaseId}/files')]);
+  });
+
+  it('that is being saved when the session expires is in the queue with all its photos, and not offered again', async () => {
+    server.fail({ kind: 'disconnect' });
+    vi.spyOn(service(StateService), 'getState').mockReturnValue(State.ZONE_INCIDENT);
+    service(IncidentExit);
+    const drafts = new IncidentDraftStorage();
+    const incident = new Incident({ zone: site(), attachedPicturePaths: ['1.jpg', '2.jpg'], requestId: 'once' });
+    await service(IncidentSessionStorage).set(incident);
+    let isKept: boolean | undefined;
+    const take = vi.spyOn(UploadIncidentImageTicketLineSpot.prototype, 'take');
+    take.mockImplementationOnce(async function (this: UploadIncidentImageTicketLineSpot) {
+      await this.onResolve();
+      service(HookService).execute('BEFORE_LOGOUT');
+      isKept = !!drafts.get();
+      service(HookService).execute('RESET_APP');
+    });
+    await service(IncidentDAO).saveIncident(incident);
+    expect([isKept, drafts.get()]).toEqual([true, undefined]);
+    service(HookService).execute('LOGIN_VALID');
+    expect((await queued()).map(({ options }) => options?.description.type)).toEqual([
+      'TRACK_INCIDENT',
+      'INCIDENT_IMAGE',
+      'INCIDENT_IMAGE',
+    ]);
   });
 
   it('without photos that has arrived when the app died is not sent a second time either', async () => {

@@ -25,6 +25,11 @@ export class IncidentDraftStorage extends DraftStorage<Draft> {
     this.store({ ...written, typeId: type?.id, siteId }, keptAt);
   }
 
+  /** All of it is in the queue: offered once more, it would be sent twice. */
+  forget({ requestId }: Incident): void {
+    this.fetch((draft) => !!requestId && draft.requestId === requestId);
+  }
+
   /** The time is that at which it happened, not that of the new login. */
   take(site: Zone): Partial<Incident> | undefined {
     const draft = this.fetch(({ siteId }) => siteId === site.id);

@@ -1,9 +1,11 @@
 import { Injectable, inject } from '@angular/core';
 import type { Incident } from 'core/module/incident/Incident';
 import { IncidentBody, IncidentBroker } from 'core/module/incident/IncidentBroker';
+import { IncidentDraftStorage } from 'core/module/incident/IncidentDraftStorage';
 import { IncidentSessionStorage } from 'core/module/incident/IncidentSessionStorage';
 import { UploadIncidentImageTicketLineSpot } from 'core/module/incident/UploadIncidentImageTicketLineSpot';
 import { FormCaseDAO } from 'core/module/task/form/FormCaseDAO';
+import { UserDAO } from 'core/module/user/UserDAO';
 import { currentZone } from 'core/module/zone/currentZone';
 import { dayjs } from 'core/utils/helpers/dayjs';
 import { Platform } from 'core/utils/platform/Platform';
@@ -18,6 +20,7 @@ export class IncidentProxy {
   private readonly platform = inject(Platform);
   private readonly queue = inject(SyncService);
   private readonly session = inject(IncidentSessionStorage);
+  private readonly users = inject(UserDAO);
 
   /** Resolves when all of it is on the phone to stay. */
   async saveIncident(incident: Incident): Promise<RequestTicket> {
@@ -39,12 +42,17 @@ export class IncidentProxy {
   private async finish(incident: Incident, ticket: RequestTicket): Promise<RequestTicket> {
     const { formCase } = incident;
     const photos = this.photosOf(incident);
-    if (formCase) await this.formCases.uploadImageFieldCases(formCase, ticket);
-    // One after the other: they arrive in the order in which they were taken.
-    for (const [number, picturePath] of photos.entries()) {
-      const totalPictureAmount = photos.length;
-      await new UploadIncidentImageTicketLineSpot({ ticket, picturePath, totalPictureAmount, number }).take();
-    }
+    const drafts = new IncidentDraftStorage(this.users.getCurrent()?.id);
+    // Nothing is waited for in between: a session that has expired leaves no second moment. They keep their order.
+    await Promise.all([
+      formCase && this.formCases.uploadImageFieldCases(formCase, ticket),
+      ...photos.map((picturePath, number) => {
+        const totalPictureAmount = photos.length;
+        return new UploadIncidentImageTicketLineSpot({ ticket, picturePath, totalPictureAmount, number }).take();
+      }),
+    ]);
+    // A session that has expired meanwhile has kept it for the next login.
+    drafts.forget(incident);
     // An app that dies now must not come back to it.
     await this.session.unset();
     return ticket;

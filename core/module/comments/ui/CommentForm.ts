@@ -8,6 +8,8 @@ import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
   selector: 'comment-form',
   imports: [FormsModule, IonButton, TranslatePipe],
   templateUrl: './CommentForm.html',
+  // On the bar above an open keyboard, a small phone has no more room for it: the buttons would be cut off.
+  styles: 'textarea { max-height: 25vh; }',
 })
 export class CommentForm implements AfterViewInit {
   @Input() text = '';

@@ -80,8 +80,8 @@ export class JobForm implements OpenForm {
   }
 
   async findSent(): Promise<string | undefined> {
-    const jobCase = this.jobCase!;
-    const step = await this.jobCases.recogniseCreation(jobCase);
+    const { jobCase } = this;
+    const step = jobCase && (await this.jobCases.recogniseCreation(jobCase));
     if (!step || this.end) return undefined;
     const isPaused = step === 'createPausedCase';
     await this.finish(isPaused ? 'saved' : 'submitted', () => {

@@ -80,6 +80,18 @@ describe('The work time goes by itself', () => {
     expect(await scan(exit)).toEqual(['stop undefined', 'vibration', 'toast WORK_TIME_TRACKING_DEACTIVATED']);
   });
 
+  it('and what else the scan tells stays to be read', async () => {
+    const popups = service(PopupService);
+    const open = () => popups.open.map(({ settings }) => settings.title);
+    void popups.create({ isAlert: true, title: 'Old news' });
+    for (const expected of [['Tour'], ['Tour', expect.stringContaining('stopped')]]) {
+      service(WorkTimeTrackService).manageByCheckPoint(SWITCH);
+      void popups.create({ isAlert: true, title: 'Tour' });
+      await vi.advanceTimersByTimeAsync(0);
+      expect(open()).toEqual(expected);
+    }
+  });
+
   it('and nobody reads that it has when only the running app knows of it, on a full phone', async () => {
     isStored = false;
     expect(await scan()).toEqual(['start undefined', 'vibration', 'dialog false']);

@@ -77,13 +77,11 @@ export class WorkTimeTrackService {
   }
 
   private async startAtCheckPoint(isLeaving: boolean): Promise<void> {
+    // At once: what else this scan has to tell comes while the request is being stored, and stays.
+    if (!isLeaving) this.popups.closeAll(this.popups.PRIORITY.LOW, true);
     const isStarted = await this.notice(this.times.start());
-    if (!isLeaving) {
-      this.popups.closeAll(this.popups.PRIORITY.LOW, true);
-      this.modal.open(isStarted);
-    } else if (isStarted) {
-      this.toasts.showLongToast('WORK_TIME_TRACKING_ACTIVATED');
-    }
+    if (!isLeaving) this.modal.open(isStarted);
+    else if (isStarted) this.toasts.showLongToast('WORK_TIME_TRACKING_ACTIVATED');
   }
 
   private async stopAtCheckPoint(track: WorkTimeTrack, isLeaving: boolean): Promise<void> {
@@ -112,6 +110,7 @@ export class WorkTimeTrackService {
       component: StoppedWorkTime,
       scopeParams: track,
       priority: this.popups.PRIORITY.LOW,
+      stackOnSamePriority: true, // the same scan may have told that the tour is complete
       closeWithBackButton: true,
     });
   }

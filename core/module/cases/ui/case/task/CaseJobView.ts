@@ -13,7 +13,7 @@ import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
     @if (entry) {
       <case-job [entry]="entry" />
     } @else {
-      <record-gone icon="list-outline" />
+      <record-gone icon="briefcase-outline" />
     }
   `,
 })
