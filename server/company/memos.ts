@@ -49,7 +49,7 @@ export function memos(calendar: Calendar): Memo[] {
       message: '<p>Seit heute gilt am Haupttor <b>Schlüssel 12</b>. Schlüssel 3 bitte bei Katrin abgeben.</p>',
       requires_confirmation: true,
       groupIds: [sites.warehouse],
-      publishDate: calendar.at(0, 5, 30),
+      publishDate: calendar.ago(90),
     }),
     newMemo({
       id: 702,

@@ -77,7 +77,8 @@ export class TestApp {
 
   /** What stands above the queue. */
   protected features(): Provider[] {
-    const screens = { isLoggedIn: () => !!this.user, go: () => Promise.resolve(this.logOut()) };
+    const go = () => Promise.resolve(this.logOut());
+    const screens = { is: () => false, isLoggedIn: () => !!this.user, go };
     return [
       ...testStorage({ user: () => this.user }),
       { provide: CURRENT_ZONE, useValue: { getCurrent: () => undefined, update: () => Promise.resolve() } },

@@ -21,5 +21,5 @@ export function ageOf({ firstTryTimestamp, steadyFirstTry }: Moment): number {
   const age = Date.now() - (firstTryTimestamp ?? Date.now());
   const isCounted = steadyFirstTry?.origin === performance.timeOrigin;
   const counted = isCounted ? performance.now() - steadyFirstTry.at : 0;
-  return Math.max(0, Math.round(age), Math.round(counted));
+  return Math.max(0, Math.round(age), Math.floor(counted));
 }

@@ -71,7 +71,9 @@ describe('A walk', () => {
     service(SyncService).startSyncing(true);
     await vi.waitFor(() => expect(walks()[0]?.status).toBe('aborted'), PATIENCE);
     const [{ created, breaks, reason, notes, points }] = walks();
-    const minute = (time?: string) => time?.slice(0, 19);
+    // The date stands still in between, while the phone's steady clock goes on.
+    const minute = (time?: string) =>
+      time && new Date(Math.round(Date.parse(time) / 60_000) * 60_000).toISOString().slice(0, 19);
     expect([created, breaks[0].start, breaks[0].end].map(minute)).toEqual([at(0), at(10), at(20)]);
     expect(points.map((point) => minute(point.created))).toEqual([undefined, at(5), undefined, undefined, at(25)]);
     expect(points[4].position).toEqual({ latitude: 51.3, longitude: 9.5, accuracy: 12, offset: 0 });
