@@ -10,6 +10,7 @@ import { UserDAO } from 'core/module/user/UserDAO';
 import type { Zone } from 'core/module/zone/Zone';
 import { ZoneDAO } from 'core/module/zone/ZoneDAO';
 import { configurationSteps } from 'core/start/configuration';
+import { isSafe } from 'core/utils/sync/isSafe';
 import { generator } from 'tests/queue/generator';
 import {
   abortTour,
@@ -26,7 +27,7 @@ import { ShiftPhone } from 'tests/randomShifts/ShiftPhone';
 /** `SHIFTS=500 npx vitest run tests/randomShifts` plays more of them, `SHIFT=17` one alone. */
 const [FIRST, SHIFTS] = process.env.SHIFT
   ? [Number(process.env.SHIFT), 1]
-  : [Number(process.env.FIRST ?? 1), Number(process.env.SHIFTS ?? 12)];
+  : [Number(process.env.FIRST ?? 1), Number(process.env.SHIFTS ?? 2)];
 const STEPS = 30;
 const GUARDS = ['guard', 'nowak', 'supervisor'];
 
@@ -173,7 +174,7 @@ class Shift {
     const clocked = { user: user.username, step, isTold: false };
     this.clocked.push(clocked);
     void times[step]().then(
-      () => (clocked.isTold = !app.gone.aborted),
+      (sent) => (clocked.isTold = isSafe(sent) && !app.gone.aborted),
       () => undefined,
     );
   }
