@@ -1,6 +1,6 @@
 import { startApp } from 'tests/app/startApp';
 import { measure } from 'tests/bench/measure';
-import { held } from 'tests/bench/memory';
+import { heldNodes } from 'tests/bench/memory';
 import { visitHelp } from 'tests/bench/screenChange';
 
 const CHANGES = 200;
@@ -12,13 +12,13 @@ measure('nodes', async () => {
   try {
     const developerTools = await page.context().newCDPSession(page);
     for (let changes = 0; changes < FEW; changes += 2) await visitHelp(page);
-    const few = await held(page, developerTools);
+    const few = await heldNodes(page, developerTools);
     for (let changes = FEW; changes < CHANGES; changes += 2) await visitHelp(page);
-    const many = await held(page, developerTools);
+    const many = await heldNodes(page, developerTools);
     return [
       {
         what: `More nodes after ${CHANGES} screen changes than after ${FEW}`,
-        value: 100 * (many.nodes / few.nodes - 1),
+        value: 100 * (many / few - 1),
         unit: '%',
         aim: 5,
       },

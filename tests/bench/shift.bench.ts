@@ -3,7 +3,7 @@ import type { Company } from 'server/company/Company';
 import { goBack, grantEverything, logIn, screenRests, tap, tapInPopup } from 'tests/app/guard';
 import { type RunningApp, startApp } from 'tests/app/startApp';
 import { measure } from 'tests/bench/measure';
-import { held } from 'tests/bench/memory';
+import { heldBytes, heldNodes } from 'tests/bench/memory';
 
 const HOURS = 10;
 const LONE_GUARD = 103;
@@ -18,9 +18,10 @@ measure('shift', async () => {
     await grantEverything(page);
     await logIn(page, 'nowak');
     await workForAnHour(app);
-    const first = await held(page, developerTools);
+    const held = async () => ({ nodes: await heldNodes(page, developerTools), bytes: await heldBytes(developerTools) });
+    const first = await held();
     for (let hour = 2; hour <= HOURS; hour++) await workForAnHour(app);
-    const last = await held(page, developerTools);
+    const last = await held();
     const more = (what: 'nodes' | 'bytes') => 100 * (last[what] / first[what] - 1);
     return [
       {
