@@ -151,6 +151,19 @@ describe('the development server', () => {
     expect(points[2].visited).toBe(true);
   });
 
+  it('copies a photo into another form only for whoever may see it', async () => {
+    const [source] = server.company.jobCases[0].formCase!.fields;
+    source.photo = { type: 'image/png', content: Buffer.from('x') };
+    const form = { formId: 701, formFields: [{ id: source.fieldId, copyFromFormFieldCaseId: source.id }] };
+    await phone.logIn('yildiz');
+    expect(await phone.send('POST', 'jobcase/407/start', form)).toMatchObject({
+      error: { msg: 'REQUESTED_NOT_FOUND' },
+    });
+    await phone.logIn('guard');
+    expect(await phone.send('POST', 'jobcase/405/start', form)).toMatchObject({ status: 100 });
+    expect(server.company.jobCases.at(-1)?.formCase?.fields[0].photo).toBe(source.photo);
+  });
+
   it('counts what was done in its window, and reminds of the next one', async () => {
     interface Schedule {
       tasks: { id: number; occurrences: { startDiff: number; actualAmount: number }[] }[];

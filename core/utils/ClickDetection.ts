@@ -1,7 +1,8 @@
 import { Injectable, inject } from '@angular/core';
 import { HookService } from 'core/utils/HookService';
 import { Log } from 'core/utils/log/Log';
-import { Screens } from 'core/utils/navigation/Screens';
+import { State } from 'core/utils/navigation/State';
+import { StateService } from 'core/utils/navigation/StateService';
 import { service } from 'core/utils/service';
 
 const LONGEST_TEXT = 100;
@@ -11,7 +12,7 @@ const LONGEST_TEXT = 100;
 export class ClickDetection {
   private readonly hooks = inject(HookService);
   private readonly log = inject(Log);
-  private readonly screens = inject(Screens);
+  private readonly states = inject(StateService);
 
   init(): void {
     // On the way down, so that a button that keeps its click to itself counts too.
@@ -31,9 +32,11 @@ export class ClickDetection {
   private describe({ target, pageX, pageY }: MouseEvent): object {
     const element = target as HTMLElement;
     const percent = (position: number, size: number) => Math.round((position / size) * 100);
+    // The administration shows the ids of identity cards, which log their owners in.
+    const isSecret = this.states.isChildStateOf(State.ADMIN);
     return {
-      text: (element.innerText ?? element.textContent ?? '').slice(0, LONGEST_TEXT),
-      state: this.screens.current?.name,
+      text: isSecret ? undefined : (element.innerText ?? element.textContent ?? '').slice(0, LONGEST_TEXT),
+      state: this.states.getState(),
       tag: element.tagName,
       attr: [...element.classList],
       area: `${percent(pageX, window.innerWidth)}x${percent(pageY, window.innerHeight)}`,

@@ -1,4 +1,4 @@
-import { byId, type Company } from 'server/company/Company';
+import { byId } from 'server/company/Company';
 import type { Form, FormField } from 'server/company/forms';
 import type { FieldCase, FormCase } from 'server/company/jobCases';
 import type { Call } from 'server/http/Call';
@@ -18,13 +18,14 @@ function getForm(call: Call): Form {
 }
 
 /** Of a body with a form in it. */
-export function createFormCase(company: Company, body: Fields): FormCase | undefined {
+export function createFormCase(call: Call): FormCase | undefined {
+  const { company, body } = call;
   const formId = body.number('formId');
   if (!formId) return undefined;
   const { formFields } = byId(company.forms, formId);
   const fields = formFields.map(({ id }) => ({ id: company.createId(), fieldId: id }));
   const formCase: FormCase = { id: company.createId(), formId, fields };
-  fillFormCase(company, formCase, body);
+  fillFormCase(call, formCase);
   return formCase;
 }
 
@@ -36,7 +37,8 @@ export function createdForm(formCase: FormCase | undefined) {
 }
 
 /** Takes over what the body says of each field. Of what it does not mention, the form keeps what it has. */
-export function fillFormCase(company: Company, formCase: FormCase, body: Fields): void {
+export function fillFormCase(call: Call, formCase: FormCase): void {
+  const { body } = call;
   if (body.number('formId') !== formCase.formId) throw new Refusal('INVALID_REQUEST', 'formId');
   const entries = body.all['formFields'];
   if (!Array.isArray(entries) || !entries.every(isRecord)) throw new Refusal('INVALID_REQUEST', 'formFields');
@@ -48,7 +50,7 @@ export function fillFormCase(company: Company, formCase: FormCase, body: Fields)
       throw new Refusal('INVALID_REQUEST', 'formfieldCaseId');
     }
     if ('options' in entry) fieldCase.options = entry['options'] as FieldCase['options'];
-    if (source !== undefined) fieldCase.photo = byId(allFieldCases(company), source).photo;
+    if (source !== undefined) fieldCase.photo = byId(visibleFieldCases(call), source).photo;
     if (!('value' in entry)) continue;
     fieldCase.value = (entry['value'] ?? undefined) as FieldCase['value'];
     if (entry['value'] === null) fieldCase.photo = undefined;
@@ -66,8 +68,9 @@ function addPhoto(call: Call): null {
   return null;
 }
 
-function allFieldCases(company: Company): FieldCase[] {
-  return company.jobCases.flatMap(({ formCase }) => formCase?.fields ?? []);
+function visibleFieldCases({ company, user }: Call): FieldCase[] {
+  const visible = company.jobCases.filter(({ zoneId }) => user.zoneIds.includes(zoneId));
+  return visible.flatMap(({ formCase }) => formCase?.fields ?? []);
 }
 
 export function fieldCaseOf({ fields }: FormCase, fieldId: FormField['id'] | undefined): FieldCase {

@@ -66,7 +66,7 @@ function countTypes({ company, user, query }: Call) {
 function report(call: Call) {
   const { company, user, body, time } = call;
   const zone = visibleZone(call, body.number('zoneId'));
-  const formCase = createFormCase(company, body);
+  const formCase = createFormCase(call);
   const id = company.createId();
   company.incidents.push({
     id,

@@ -90,7 +90,7 @@ function create(call: Call, status: JobCase['status']) {
     reason: body.text('reason'),
     notes: body.text('notes'),
     position: body.record('position'),
-    formCase: createFormCase(company, body),
+    formCase: createFormCase(call),
     copiedFrom: body.number('copyFromJobCaseId'),
   };
   company.jobCases.push(jobCase);
@@ -107,7 +107,7 @@ function visibleJobCase(call: Call): JobCase {
 function change(call: Call, status: 'open' | 'done'): null {
   const jobCase = visibleJobCase(call);
   if (!jobCase.formCase || (jobCase.status !== 'open' && jobCase.status !== status)) throw new Refusal('NOT_ALLOWED');
-  fillFormCase(call.company, jobCase.formCase, call.body);
+  fillFormCase(call, jobCase.formCase);
   jobCase.status = status;
   jobCase.copiedFrom = call.body.number('copyFromJobCaseId') ?? jobCase.copiedFrom;
   return null;

@@ -1,6 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { Config } from 'core/utils/config/Config';
 import { Compressor } from 'core/utils/log/Compressor';
+import { SerializerMapping } from 'core/utils/storage/SerializerMapping';
+import { withoutSecrets } from 'core/utils/sync/withoutSecrets';
 
 describe('The compressor', () => {
   const compress = (value: unknown) => TestBed.inject(Compressor).compress(value);
@@ -25,6 +27,16 @@ describe('The compressor', () => {
 
   it('leaves out the ids of identity cards, not those of checkpoints', () => {
     expect(parsed({ tag_id: '04A2', authCardTagId: '04A2', identifier: '04D1' })).toEqual({ identifier: '04D1' });
+    const checkpoint = { id: 3, identifier: '04D1', authCard: null };
+    const cards = [
+      { id: 1, identifier: '04A2', tagId: '04A2', authCard: { user: { id: 7 } } },
+      { id: 2, classifier: '04A2', accessCard: { $s: { n: SerializerMapping.AccessCard }, classifier: '04A2' } },
+    ];
+    const data = [checkpoint, ...cards];
+    for (const text of [compress({ data }), compress({ data, size: 5n }), JSON.stringify(withoutSecrets(data))]) {
+      expect(text).toContain('04D1');
+      expect(text).not.toContain('04A2');
+    }
   });
 
   it('leaves credentials and personal data out, at any depth, and the value itself as it was', () => {

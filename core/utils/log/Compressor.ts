@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import * as _ from 'core/utils/_';
 import { Config } from 'core/utils/config/Config';
 import { DispensableAttributes } from 'core/utils/log/DispensableAttributes';
+import { isCardId } from 'core/utils/log/isCardId';
 import { maskSecrets } from 'core/utils/log/maskSecrets';
 import { Platform } from 'core/utils/platform/Platform';
 
@@ -21,6 +22,7 @@ const PREFIXES = [
 type Holder = Record<string, unknown>;
 
 const dispensable = new Set(DispensableAttributes);
+const isLeftOut = (name: string, holder: object) => dispensable.has(name) || isCardId(name, holder);
 
 /** Turns any value into a short text for the log and for reports, without credentials and personal data. */
 @Injectable({ providedIn: 'root' })
@@ -37,8 +39,8 @@ export class Compressor {
       const record = value instanceof Error ? { msg: value.message, stack: value.stack } : value;
       const isLarge = beginningOf(record, LARGE_VALUE).length >= LARGE_VALUE;
       const longest = isLarge ? LIMITS.large : LIMITS.small;
-      return beginningOf(record, characters, (name, member) => {
-        if (dispensable.has(name)) return undefined;
+      return beginningOf(record, characters, (name, member, holder) => {
+        if (isLeftOut(name, holder)) return undefined;
         if (typeof member === 'string') return _.trimString(this.clean(member), longest.string);
         if (!Array.isArray(member) || member === record || member.length <= longest.list) return member;
         return [...(member as unknown[]).slice(0, longest.list), `+${member.length - longest.list}`];
@@ -58,9 +60,9 @@ export class Compressor {
     try {
       if (message.includes('Converting circular structure'))
         return `Log failed: ${this.clean(`${message} | ${stack}`)}`;
-      const data = JSON.stringify(value['data'], (name, member: unknown) =>
-        dispensable.has(name) ? undefined : member,
-      );
+      const data = JSON.stringify(value['data'], function (this: object, name, member: unknown) {
+        return isLeftOut(name, this) ? undefined : member;
+      });
       return `Log failed: ${this.clean(`${data?.slice(0, LONGEST_FALLBACK)} (${message} | ${stack})`)}`;
     } catch {
       return 'Log failed!!!';
@@ -72,12 +74,12 @@ export class Compressor {
 function beginningOf(
   record: object,
   characters: number,
-  shorten = (_name: string, member: unknown): unknown => member,
+  shorten = (_name: string, member: unknown, _holder: object): unknown => member,
 ): string {
   let written = 0;
-  return JSON.stringify(record, (name, member: unknown) => {
+  return JSON.stringify(record, function (this: object, name, member: unknown) {
     if (written >= characters) return undefined;
-    const shown = shorten(name, member);
+    const shown = shorten(name, member, this);
     if (typeof shown === 'string') written += shown.length;
     return shown;
   });

@@ -175,16 +175,19 @@ describe('The tag reader', () => {
     expect(reader.flags).toEqual([1, 257, 1]);
   });
 
-  it('never writes the identity card of a login to the log', () => {
-    start('android');
-    user = null;
-    readAt([
-      [0, 'secret'],
-      [100, 'secret'],
-    ]);
-    expect(scanned).toEqual(['secret']);
-    expect(JSON.stringify(log.file.debug.mock.calls)).not.toContain('secret');
-  });
+  it.each([null, { id: 1 }])(
+    'never writes the whole id of a tag, which may be an identity card, to the log: %j',
+    (current) => {
+      start('android');
+      user = current;
+      readAt([
+        [0, 'secret'],
+        [100, 'secret'],
+      ]);
+      expect(scanned).toEqual(['secret']);
+      expect(JSON.stringify(log.file.debug.mock.calls)).not.toContain('secret');
+    },
+  );
 
   it('starts one session on an iPhone, however often it is asked', () => {
     start('ios');

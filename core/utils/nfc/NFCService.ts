@@ -3,8 +3,6 @@ import { Dependency } from 'core/utils/bootstrap/setup/Dependency';
 import { DependencyGroup } from 'core/utils/bootstrap/setup/DependencyGroup';
 import { HookService } from 'core/utils/HookService';
 import { Log } from 'core/utils/log/Log';
-import { State } from 'core/utils/navigation/State';
-import { StateService } from 'core/utils/navigation/StateService';
 import { DiagnosticService } from 'core/utils/permissions/DiagnosticService';
 import { Platform } from 'core/utils/platform/Platform';
 import { Failure, Success } from 'core/utils/plugin/callbacks';
@@ -73,14 +71,14 @@ export class NFCService implements TagReader {
   /** The entry of every read. Rejected reads do not make the user wait longer. */
   onTagScanned(id: string): void {
     if (this.platform.isAndroid && this.time.tempLock(`NFC_SCAN${id}`, SAME_TAG_MS)) {
-      this.log.file.debug(`Rejecting duplicate scan: ${this.loggable(id)}`);
+      this.log.file.debug(`Rejecting duplicate scan: ${loggable(id)}`);
       return;
     }
     if (this.time.tempLock('NFC_SCAN', ANY_TAG_MS)) {
-      this.log.file.debug(`Rejecting successive scan: ${this.loggable(id)}`);
+      this.log.file.debug(`Rejecting successive scan: ${loggable(id)}`);
       return;
     }
-    this.log.file.debug(`NFC: ${this.loggable(id)}`);
+    this.log.file.debug(`NFC: ${loggable(id)}`);
     const [refusal] = this.refusals;
     if (this.locked || refusal) {
       this.toasts.showLongToast(this.lockMessage ?? refusal?.message ?? 'NFC_SCANNING_LOCKED');
@@ -205,18 +203,14 @@ export class NFCService implements TagReader {
     }
   }
 
-  /**
-   * As long as nobody is logged in, a tag is an identity card, and its id is as good as a password. So is that of the
-   * cards that a supervisor gives to others.
-   */
-  private loggable(id: string): string {
-    const isLoggedIn = !!optionalService(CURRENT_USER)?.getCurrent();
-    return isLoggedIn && !service(StateService).isChildStateOf(State.ADMIN) ? id : '(card)';
-  }
-
   private warn(error: unknown): void {
     this.log.warn('NFCService', error);
   }
+}
+
+/** Any tag may be an identity card, whose id is as good as a password. The end is enough to tell two tags apart. */
+function loggable(id: string): string {
+  return `…${id.slice(-2)}`;
 }
 
 /** Start-up step. */

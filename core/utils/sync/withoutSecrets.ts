@@ -1,4 +1,4 @@
-import { instanceOf } from 'core/utils/helpers/models';
+import { isCardId } from 'core/utils/log/isCardId';
 import { serialisableCopy } from 'core/utils/storage/database/adapter/serialisableCopy';
 
 const SECRETS = new Set(['token', 'password', 'Authorization', 'tag_id', 'tagId', 'authCardTagId']);
@@ -11,9 +11,8 @@ export function withoutSecrets(value: unknown): unknown {
     if (typeof part !== 'object' || part === null || seen.has(part)) return;
     seen.add(part);
     const fields = part as Record<string, unknown>;
-    if (instanceOf(part, 'AccessCard')) delete fields['classifier'];
     for (const key of Object.keys(fields)) {
-      if (SECRETS.has(key)) delete fields[key];
+      if (SECRETS.has(key) || isCardId(key, fields)) delete fields[key];
       else clean(fields[key]);
     }
   };

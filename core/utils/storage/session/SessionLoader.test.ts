@@ -131,6 +131,18 @@ describe('the start after the app was killed', () => {
     expect(Math.abs(changedAt - Date.parse('change' in times ? times.change : ago(MINUTE)))).toBeLessThan(MINUTE);
   });
 
+  it.each(['CHANGE_PASSWORD', 'ALARM_CHECK'] as const)(
+    'puts nobody on duty who has got no further than %s',
+    async (name) => {
+      await store(slices(name));
+      ended = loader.load();
+      await arriveAtLogin();
+      await settled();
+      expect(screen()).toBe(name);
+      expect(announced.map(([hook]) => hook)).toEqual(['RESET_APP', 'TASK_SCHEDULE_UPDATE', 'LOGIN_VALID']);
+    },
+  );
+
   it('restores nothing when the rows of one user could not make room for the next', async () => {
     await store(slices());
     vi.spyOn(TestBed.inject(SessionIndexedStorage), 'truncate').mockRejectedValueOnce(new Error('disk is full'));

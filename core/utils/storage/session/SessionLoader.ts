@@ -22,6 +22,8 @@ const SESSION_LOCK_VALID_FOR = 60 * 60 * 1000;
 const SAFE_GUARD_THRESHOLD_IN_MS = 5 * 60 * 1000;
 const OFFER_ABORT_AFTER_MS = 2000;
 const RELOAD_AGAIN_AFTER_MS = 3000;
+/** Who is still to try out his alarm, or to choose a new password, is not on duty yet. */
+const BEFORE_DUTY: readonly string[] = [State.ALARM_CHECK, State.CHANGE_PASSWORD];
 
 /** Brings a user who was working shortly before back to where he was. The login screen shows how far that is. */
 @Injectable({ providedIn: 'root' })
@@ -140,8 +142,7 @@ export class SessionLoader {
     const { HOOK } = this.hooks;
     this.hooks.execute(HOOK.TASK_SCHEDULE_UPDATE);
     this.hooks.execute(HOOK.LOGIN_VALID);
-    // Whoever still tries out his alarm is not on duty yet.
-    if (screen !== State.ALARM_CHECK) this.hooks.execute(HOOK.LOGIN_COMPLETE, { sessionRestored: true });
+    if (!BEFORE_DUTY.includes(screen)) this.hooks.execute(HOOK.LOGIN_COMPLETE, { sessionRestored: true });
     return true;
   }
 
