@@ -70,8 +70,12 @@ it('an incident written on tour without a connection arrives once and complete, 
   await page.waitForSelector('tour-view :text("4 von 5")');
   expect(company.incidents).toEqual([]);
 
+  const copies = () => page.evaluate(() => localStorage.getItem('qlm_queued_files')?.match(/\w{8}/g)?.length);
+  await expect.poll(copies, LONGEST_WAIT).toBe(3);
+  await page.evaluate(() => window.phone.storage.clean()); // with the photos that the camera has left there
   await page.evaluate(() => window.phone.network.set('wifi'));
   await vi.waitFor(() => expect(company.incidents[0]?.files).toHaveLength(3), LONGEST_WAIT);
+  await expect.poll(copies, LONGEST_WAIT).toBeUndefined();
   const midnight = new Date(new Date().setHours(0, 0, 0, 0)).toISOString();
   expect(company.incidents).toMatchObject([
     {

@@ -4,7 +4,7 @@ import { memory } from 'phone/bridge/phoneMemory';
 import { place } from 'phone/bridge/place';
 import { isAndroid } from 'phone/bridge/platform';
 import { addressOf, pathOf } from 'phone/files/addresses';
-import { folders } from 'phone/files/folders';
+import { scratchFolder } from 'phone/files/folders';
 import { store } from 'phone/files/store';
 import { ask } from 'phone/screen/ask';
 import { drawPicture } from 'phone/screen/drawPicture';
@@ -85,8 +85,7 @@ async function askUser(options: Options): Promise<'take' | 'cancel'> {
 async function takePicture({ quality = 50, targetWidth, targetHeight }: Options = {}): Promise<string> {
   const scale = Math.min(1, (targetWidth ?? WIDTH_PX) / WIDTH_PX, (targetHeight ?? HEIGHT_PX) / HEIGHT_PX);
   const picture = await drawPicture(Math.round(WIDTH_PX * scale), Math.round(HEIGHT_PX * scale), quality);
-  const folder = isAndroid ? folders.cacheDirectory : `${folders.applicationStorageDirectory}tmp/`;
-  const path = `${pathOf(folder)}/${Date.now()}.jpg`;
+  const path = `${pathOf(scratchFolder)}/${Date.now()}.jpg`;
   await store.createFile(path);
   await store.write(path, picture);
   return addressOf(path, false);

@@ -1,6 +1,8 @@
 import { setDatabasesFull } from 'phone/facilities/sqlite';
 import { isIOS } from 'phone/bridge/platform';
 import { provide } from 'phone/bridge/exec';
+import { pathOf } from 'phone/files/addresses';
+import { scratchFolder } from 'phone/files/folders';
 import { store } from 'phone/files/store';
 
 const KILOBYTE = 1024;
@@ -29,5 +31,9 @@ export function storage() {
     },
     fill: () => setFull(true),
     free: () => setFull(false),
+    /** Phones do it by themselves when they need room. */
+    clean: async () => {
+      for (const { path } of await store.list(pathOf(scratchFolder))) await store.remove(path, { withContent: true });
+    },
   };
 }

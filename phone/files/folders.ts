@@ -36,6 +36,9 @@ export const folders: Folders = isIOS
       externalDataDirectory: `${FILE}/storage/emulated/0/Android/data/com.ostrelsystems.quillmaren/files/`,
     };
 
+/** Where the camera leaves its pictures. The phone empties it when it needs room. */
+export const scratchFolder = isIOS ? `${folders.applicationStorageDirectory}tmp/` : folders.cacheDirectory;
+
 /** Where SQLite keeps the app's databases. */
 export const databaseFolder = folders.applicationStorageDirectory + (isIOS ? 'Library/LocalDatabase' : 'databases');
 

@@ -66,6 +66,18 @@ it('a report that waits keeps its time when somebody sets the clock back', async
   expect(minutesSince(Date.parse(eventTime), Date.parse(time))).toBe(60);
 });
 
+it('a report made on a phone that has started with the clock of its first day keeps its time', async () => {
+  phone.isOnline = false;
+  phone.moveClock(-2000 * 24 * 60 * MINUTE);
+  await phone.app.report('broken door');
+  await clock.pass('1 h');
+  phone.moveClock(2000 * 24 * 60 * MINUTE); // the network tells the phone what time it is
+  phone.isOnline = true;
+  await clock.pass('10 s');
+  const { time, eventTime } = server.requests.at(-1)!;
+  expect(minutesSince(Date.parse(eventTime), Date.parse(time))).toBe(60);
+});
+
 it('the phone rings at the right moments, whatever somebody does to its clock', async () => {
   const timers = phone.app.injector.get(NativeTimerService);
   await timers.init();

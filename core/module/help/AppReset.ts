@@ -6,6 +6,7 @@ import { PopupService } from 'core/utils/popup/PopupService';
 import { ReloadService } from 'core/utils/ReloadService';
 import { DBStorageCleaner } from 'core/utils/storage/database/adapter/DBStorageCleaner';
 import { StorageCleaner } from 'core/utils/storage/StorageCleaner';
+import { QueuedFiles } from 'core/utils/sync/QueuedFiles';
 import { Time } from 'core/utils/time/Time';
 import { translate } from 'core/utils/translation/translate';
 import { UpdateManager } from 'core/utils/update/UpdateManager';
@@ -19,6 +20,7 @@ export class AppReset {
   private readonly animation = inject(AnimationService);
   private readonly databases = inject(DBStorageCleaner);
   private readonly log = inject(Log);
+  private readonly photos = inject(QueuedFiles);
   private readonly popups = inject(PopupService);
   private readonly records = inject(StorageCleaner);
   private readonly reloads = inject(ReloadService);
@@ -50,6 +52,6 @@ export class AppReset {
     } catch (error) {
       this.log.warn('Databases not deleted', error);
     }
-    await this.records.reset();
+    await Promise.all([this.records.reset(), this.photos.clear()]);
   }
 }

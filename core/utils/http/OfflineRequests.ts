@@ -5,6 +5,7 @@ import type { HTTPReqOptions } from 'core/utils/http/HTTPReqOptions';
 import { HTTPMethod, HTTPRequest } from 'core/utils/http/HTTPRequest';
 import type { RequestBody } from 'core/utils/http/RequestBody';
 import { optionalService } from 'core/utils/service';
+import { QueuedFiles } from 'core/utils/sync/QueuedFiles';
 import { RequestTicket } from 'core/utils/sync/RequestTicket';
 import { SyncService } from 'core/utils/sync/SyncService';
 import { LOCATION_LINKER } from 'core/utils/tokens/LOCATION_LINKER';
@@ -21,6 +22,7 @@ interface OfflineCall {
 @Injectable({ providedIn: 'root' })
 export class OfflineRequests {
   private readonly queue = inject(SyncService);
+  private readonly files = inject(QueuedFiles);
   private readonly login = inject(CurrentLogin);
 
   /** Gives the ticket once the queue has the request; the reply comes with the ticket. */
@@ -41,6 +43,7 @@ export class OfflineRequests {
     const linker = options.attachLocation ? optionalService(LOCATION_LINKER) : undefined;
     linker?.hold(request);
     await this.queue.syncRequest(request);
+    if (typeof data?.file === 'string') void this.files.keep(options.$reqId, data.file);
     // Now that it is safe the user may be asked for a permission.
     void linker?.link(request);
     return new RequestTicket({ $reqId: options.$reqId, onSync });

@@ -11,6 +11,9 @@ export function steadyMoment(timestamp: number): SteadyMoment {
   return { origin: performance.timeOrigin, at: performance.now() - (Date.now() - timestamp) };
 }
 
+/** No battery lasts that long. The phone has started with a wrong clock, as many do that have lain empty. */
+const LONGEST_SLEEP_MS = 90 * 24 * 60 * 60 * 1000;
+
 type Moment = Pick<HTTPReqOptions, 'firstTryTimestamp' | 'steadyFirstTry'>;
 
 /**
@@ -21,5 +24,6 @@ export function ageOf({ firstTryTimestamp, steadyFirstTry }: Moment): number {
   const age = Date.now() - (firstTryTimestamp ?? Date.now());
   const isCounted = steadyFirstTry?.origin === performance.timeOrigin;
   const counted = isCounted ? performance.now() - steadyFirstTry.at : 0;
+  if (counted > 0 && age - counted > LONGEST_SLEEP_MS) return Math.floor(counted);
   return Math.max(0, Math.round(age), Math.floor(counted));
 }

@@ -14,13 +14,14 @@ export abstract class DraftStorage<T extends object> extends LocalStorageUser<T 
     const draft = this.read();
     if (!draft || !isItsPlace(draft)) return undefined;
     this.unset();
-    return Date.now() - draft.keptAt > FRESH_MS ? undefined : draft;
+    return draft;
   }
 
   /** A damaged record must not keep anybody from writing something new. */
-  private read(): (T & { keptAt: number }) | undefined {
+  protected read(): (T & { keptAt: number }) | undefined {
     try {
-      return this.get();
+      const draft = this.get();
+      return draft && Date.now() - draft.keptAt <= FRESH_MS ? draft : undefined;
     } catch {
       return undefined;
     }

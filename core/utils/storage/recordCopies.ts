@@ -5,8 +5,12 @@ import { LOG } from 'core/utils/tokens/LOG';
 // Web views bring the local storage to the disk seconds after a write: a phone that dies before has lost it. Of what
 // nobody else has there is therefore a copy that is on the disk at once.
 
-/** Scans not yet sent, the time clock's mode, what the users have counted or written, and what they must still be told. */
-const IRREPLACEABLE = /^qlm_(scans|timeclock|user_.+_(counter|given_up|unknown_tags|incident|job_form))$/;
+/**
+ * Scans and photos not yet sent, the time clock's mode, what the users have counted or written, and what they must still
+ * be told.
+ */
+const IRREPLACEABLE =
+  /^qlm_(scans|queued_files|timeclock|user_.+_(counter|given_up|unknown_tags|incident|job_form|comments))$/;
 
 interface RecordCopy {
   key: string;

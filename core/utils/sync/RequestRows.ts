@@ -3,6 +3,7 @@ import type { HTTPResponse } from 'core/utils/http/HTTPResponse';
 import { modelHash } from 'core/utils/model/modelHash';
 import { service } from 'core/utils/service';
 import { serialisableCopy } from 'core/utils/storage/database/adapter/serialisableCopy';
+import { QueuedFiles } from 'core/utils/sync/QueuedFiles';
 import { QueuedRow } from 'core/utils/sync/QueuedRow';
 import { RowIndex } from 'core/utils/sync/RowIndex';
 import { StoredReplies } from 'core/utils/sync/StoredReplies';
@@ -94,6 +95,8 @@ export class RequestRows {
   async settle(row: QueuedRow, reply?: HTTPResponse): Promise<void> {
     row.isSettled = true;
     this.index.noteChange(row);
+    // A placeholder leaves its photo to the request that was made from it.
+    if (row.reqId && this.index.find(row.reqId) === row) void service(QueuedFiles).forget(row.reqId);
     this.unwritten.settled.set(row.hash, reply);
     try {
       await this.writeEnd(row.hash, reply);

@@ -11,6 +11,7 @@ import { service } from 'core/utils/service';
 import { Serializer } from 'core/utils/storage/Serializer';
 import { FailedRequests } from 'core/utils/sync/FailedRequests';
 import { GivenUpRequests } from 'core/utils/sync/GivenUpRequests';
+import { QueuedFiles } from 'core/utils/sync/QueuedFiles';
 import type { QueuedRow } from 'core/utils/sync/QueuedRow';
 import { keptReply } from 'core/utils/sync/StoredReplies';
 import type { UserQueue } from 'core/utils/sync/UserQueue';
@@ -22,6 +23,7 @@ const GATEWAY_ERRORS = [502, 503, 504];
 @Injectable({ providedIn: 'root' })
 export class RequestSender {
   private readonly failed = inject(FailedRequests);
+  private readonly files = inject(QueuedFiles);
   private readonly givenUp = inject(GivenUpRequests);
   private readonly hooks = inject(HookService);
   private readonly log = inject(Log);
@@ -43,6 +45,7 @@ export class RequestSender {
     let reply: unknown;
     try {
       const { method, url, data, options } = request;
+      if (typeof data?.file === 'string') data.file = await this.files.find(options!.$reqId, data.file);
       const call = { method: method!, url: url!, data: method === 'DELETE' ? undefined : data };
       reply = await queue.untilClosed((canceller) =>
         service(HTTPDecorator).dispatch({ ...call, options: { ...options, timeout: canceller } }),

@@ -8,6 +8,7 @@ import { Log } from 'core/utils/log/Log';
 import type { Observer } from 'core/utils/model/Observer';
 import type { Progress } from 'core/utils/model/Progress';
 import { service } from 'core/utils/service';
+import { isFull } from 'core/utils/storage/isFull';
 import { GivenUpRequests } from 'core/utils/sync/GivenUpRequests';
 import { printRequestStorage } from 'core/utils/sync/printRequestStorage';
 import type { QueuedRow } from 'core/utils/sync/QueuedRow';
@@ -278,8 +279,7 @@ export class SyncService {
   private warn(error: unknown, { options }: HTTPRequest): void {
     this.log.error('Adding Request failed', error);
     this.storeLater();
-    const text = (error as Partial<Error> | undefined)?.message ?? String(error);
-    if (/full|quota/i.test(text)) service(ToastService).showLongToast('PHONE_STORAGE_FULL');
+    if (isFull(error)) service(ToastService).showLongToast('PHONE_STORAGE_FULL');
     else if (!options?.isAutomated) service(ToastService).showLongToast('ENTRY_NOT_STORED');
   }
 }

@@ -5,6 +5,7 @@ import { CommentsDirective } from 'core/module/comments/ui/CommentsDirective';
 import { User } from 'core/module/user/User';
 import { UserDAO } from 'core/module/user/UserDAO';
 import { registerIcons } from 'core/utils/bootstrap/icons';
+import { HookService } from 'core/utils/HookService';
 import { PopupService } from 'core/utils/popup/PopupService';
 import { useLanguage } from 'core/utils/translation/translate';
 
@@ -16,6 +17,7 @@ describe('A thread of comments', () => {
   const reply = new Comment({ id: 3, author: OFFICE, message: 'Thanks' });
   let screen: ComponentFixture<CommentsDirective>;
   let thread: CommentThread;
+  let user: User;
 
   const element = () => screen.nativeElement as HTMLElement;
   const cards = () => [...element().querySelectorAll('fold-card')];
@@ -44,22 +46,28 @@ describe('A thread of comments', () => {
     ];
   };
 
+  const show = async () => {
+    screen = TestBed.createComponent(CommentsDirective);
+    screen.componentRef.setInput('thread', thread);
+    await refresh();
+  };
+
   beforeEach(async () => {
     vi.clearAllMocks();
+    localStorage.clear();
+    user = GUARD;
     registerIcons();
     useLanguage('en_us');
     TestBed.configureTestingModule({
       providers: [
         { provide: CommentDAO, useValue: comments },
-        { provide: UserDAO, useValue: { getCurrent: () => GUARD } },
+        { provide: UserDAO, useValue: { getCurrent: () => user } },
         { provide: PopupService, useValue: { create: () => Promise.resolve(answer) } },
       ],
     });
     thread = { route: 'case/7', owner: new Comment(), session: { updateModel: () => Promise.resolve() } };
     load();
-    screen = TestBed.createComponent(CommentsDirective);
-    screen.componentRef.setInput('thread', thread);
-    await refresh();
+    await show();
   });
 
   it('lets everybody answer a comment, and only its author change it', async () => {
@@ -90,5 +98,24 @@ describe('A thread of comments', () => {
     expect(element().querySelector('textarea')).toBe(field);
     element().querySelector('form')!.dispatchEvent(new Event('submit'));
     expect(comments.comment.mock.calls).toEqual([['Closed', thread, thread.owner.comments![1]]]);
+  });
+
+  it('keeps a text that was not sent when another tab is opened or the session ends, for its author only', async () => {
+    const written = async () => {
+      screen.destroy();
+      await show();
+      return [...element().querySelectorAll('textarea')].map(({ value }) => value);
+    };
+    await tap(cards()[0].querySelector('button'));
+    await press(cards()[0], 'Comment');
+    await write('The gate');
+    expect(await written()).toEqual(['The gate']);
+
+    const hooks = TestBed.inject(HookService);
+    for (const next of [OFFICE, GUARD]) {
+      for (const end of ['BEFORE_LOGOUT', 'RESET_APP'] as const) hooks.execute(end);
+      user = next;
+      expect(await written()).toEqual(next === GUARD ? ['The gate'] : []);
+    }
   });
 });

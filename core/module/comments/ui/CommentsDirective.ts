@@ -5,6 +5,7 @@ import { addIcons } from 'ionicons';
 import { chatbubblesOutline } from 'ionicons/icons';
 import type { Comment } from 'core/module/comments/Comment';
 import { CommentDAO, type CommentThread } from 'core/module/comments/CommentDAO';
+import { CommentDrafts } from 'core/module/comments/CommentDrafts';
 import { CommentForm } from 'core/module/comments/ui/CommentForm';
 import { UserDAO } from 'core/module/user/UserDAO';
 import { FoldCard } from 'core/utils/cards/FoldCard';
@@ -38,8 +39,7 @@ export class CommentsDirective {
   @Input({ required: true }) thread!: CommentThread;
   /** Whose buttons are shown. */
   selected?: Comment;
-  /** What is being written. */
-  form?: { comment: Comment; isReply: boolean };
+  readonly drafts = inject(CommentDrafts);
   private readonly comments = inject(CommentDAO);
   private readonly popups = inject(PopupService);
   private readonly userId = inject(UserDAO).getCurrent()?.id;
@@ -49,7 +49,7 @@ export class CommentsDirective {
   }
 
   isWriting(comment: Comment): boolean {
-    return isSame(this.form?.comment, comment);
+    return this.draftOf(comment) !== undefined;
   }
 
   isOpen(comment: Comment): boolean {
@@ -62,15 +62,24 @@ export class CommentsDirective {
     return this.isOpen(comment);
   }
 
-  write(comment: Comment, isReply: boolean): void {
-    this.form = { comment, isReply };
+  /** An answer to the comment, or a new text for it. */
+  draftOf({ id, $s }: Comment): string | undefined {
+    // Its own id may have come while the answer was written.
+    const names = [id, $s.h].flatMap((name) => [this.nameOf('answer', name), this.nameOf('text', name)]);
+    return names.find((name) => this.drafts.has(name));
+  }
+
+  write({ id, $s, message = '' }: Comment, isReply: boolean): void {
+    const name = this.nameOf(isReply ? 'answer' : 'text', id ?? $s.h);
+    this.drafts.set(name, isReply ? '' : message);
     this.selected = undefined;
   }
 
   send(message: string, comment: Comment): void {
-    if (this.form?.isReply) void this.comments.comment(message, this.thread, comment);
+    const draft = this.draftOf(comment);
+    this.drafts.delete(draft);
+    if (draft?.startsWith('answer ')) void this.comments.comment(message, this.thread, comment);
     else void this.comments.commentEdit(message, this.thread, comment);
-    this.form = undefined;
   }
 
   async deleteComment(comment: Comment, parent?: Comment): Promise<void> {
@@ -82,6 +91,10 @@ export class CommentsDirective {
       cancelTextI18n: 'NO',
     });
     if (answer?.confirmed) await this.comments.commentDelete(this.thread, comment, parent);
+  }
+
+  private nameOf(kind: 'answer' | 'text', comment: string | number | undefined): string {
+    return `${kind} ${this.thread.route} ${comment}`;
   }
 }
 

@@ -3,6 +3,7 @@ import { IonButton, IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { createOutline } from 'ionicons/icons';
 import { CommentDAO, type CommentThread } from 'core/module/comments/CommentDAO';
+import { CommentDrafts } from 'core/module/comments/CommentDrafts';
 import { CommentForm } from 'core/module/comments/ui/CommentForm';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
@@ -17,11 +18,11 @@ addIcons({ createOutline });
 })
 export class NewCommentDirective {
   @Input({ required: true }) thread!: CommentThread;
-  isOpen = false;
+  readonly drafts = inject(CommentDrafts);
   private readonly comments = inject(CommentDAO);
 
   send(text: string): void {
+    this.drafts.delete(this.thread.route);
     void this.comments.comment(text, this.thread);
-    this.isOpen = false;
   }
 }

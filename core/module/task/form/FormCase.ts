@@ -67,10 +67,14 @@ export class FormCase extends Model {
     return edits;
   }
 
-  /** Enters again what was entered in a form of the same layout. Gives the changed entries: each is stored on its own. */
-  enter(edits: FormEdits): Entry[] {
+  /**
+   * Enters again what was entered in a form of the same layout, and not saved. `before` is its backup: the form may show
+   * the entries already. Gives the changed ones: each is stored on its own.
+   */
+  enter(edits: FormEdits, before: FormCase['backup'] = {}): Entry[] {
     return this.entries().filter((entry, index) => {
       if (!(index in edits)) return false;
+      if (this.backup && !isChanged(entry.value, edits[index])) this.backup[index] = before[index];
       if (entry instanceof FormFieldCase) entry.answer(edits[index] as FormValue);
       else entry.value = (edits[index] ?? undefined) as FormFieldOptionCase['value'];
       return true;

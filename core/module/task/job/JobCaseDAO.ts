@@ -3,6 +3,7 @@ import { CheckPoint } from 'core/module/scannable/checkpoint/CheckPoint';
 import { FormCaseDAO } from 'core/module/task/form/FormCaseDAO';
 import { JobCase } from 'core/module/task/job/JobCase';
 import { JobCaseBroker, type JobCaseBody } from 'core/module/task/job/JobCaseBroker';
+import { JobFormDraftStorage } from 'core/module/task/job/JobFormDraftStorage';
 import { JobCaseListManager } from 'core/module/task/job/JobCaseListManager';
 import { JobCaseProxy } from 'core/module/task/job/JobCaseProxy';
 import { formCaseRecord, makeTemplate } from 'core/module/task/job/jobCaseTemplate';
@@ -111,7 +112,9 @@ export class JobCaseDAO extends DAO {
 
   /** Before a site is mapped: finds its forms that were begun on this phone and have entries that the server lacks. */
   async recogniseOpenForms({ jobcases = [] }: Pick<ZoneRecord, 'jobcases'>): Promise<void> {
-    for (const { requestTicket } of jobcases.length ? this.getBegunForms() : []) {
+    if (!jobcases.length) return;
+    const begun = this.getBegunForms().map(({ requestTicket }) => requestTicket);
+    for (const requestTicket of _.removeNil([...begun, new JobFormDraftStorage().creation])) {
       const reply = await requestTicket.getReply().catch(() => undefined); // the site opens all the same
       const created = reply as CreatedJobCase | undefined;
       const known = created && jobcases.find(({ id }) => id === created.id);
@@ -142,7 +145,15 @@ export class JobCaseDAO extends DAO {
   }
 
   /** The site opens also when one of them is broken. */
-  private mapOpenForm({ id, job, zoneId, created, formCase, user }: JobCaseRecord): OpenForm | undefined {
+  private mapOpenForm({
+    id,
+    job,
+    zoneId,
+    created,
+    formCase,
+    user,
+    requestTicket,
+  }: JobCaseRecord): OpenForm | undefined {
     try {
       return {
         id,
@@ -151,6 +162,7 @@ export class JobCaseDAO extends DAO {
         editTimestamp: dayjs.utc(created).toISOString(),
         formCase: this.formCases.map(formCase),
         user: user && new User({ id: user.id, firstName: user.firstName, lastName: user.lastName }),
+        requestTicket,
       };
     } catch (error) {
       this.log.error(`Can not map the open form ${id}`, error);

@@ -16,7 +16,7 @@ import { Image } from 'core/utils/camera/Image';
 import { HookService } from 'core/utils/HookService';
 import { startUnsentChanges, UnsentChanges } from 'core/utils/http/UnsentChanges';
 import { service } from 'core/utils/service';
-import { Session } from 'core/utils/storage/session/Session';
+import { Session, type SessionPool } from 'core/utils/storage/session/Session';
 import { SessionSerializer } from 'core/utils/storage/session/SessionSerializer';
 import { TokenSessionStorage } from 'core/utils/storage/session/TokenSessionStorage';
 import { SyncService } from 'core/utils/sync/SyncService';
@@ -50,6 +50,15 @@ function answer(form: JobForm, fieldId: number, value: string | number | Image |
   const fieldCase = entry(form.formCase, fieldId);
   fieldCase.answer(value);
   form.update(fieldCase);
+}
+
+/** The app was killed with this session, and nobody wants it back. */
+async function logInAnew(stored: SessionPool): Promise<void> {
+  service(OpenWork).keep({ ...stored, user: { id: GUARD } }, Date.now());
+  service(Session).set({ token: service(Session).get()['token'] });
+  service(HookService).execute('LOGIN_VALID');
+  await vi.waitFor(() => expect(Object.keys(localStorage).filter((key) => key.includes('unsent'))).toEqual([]));
+  await open();
 }
 
 beforeEach(async () => {
@@ -203,6 +212,28 @@ it('What was entered and not saved waits for its user when his session is not re
   expect(texts(show({ job: defects() }).formCase)).toEqual(['', '', '']);
 });
 
+it('Later entries of a form that was begun here wait for its user, also when the server has got to know it', async () => {
+  vi.spyOn(service(ZoneSyncService), 'sync').mockResolvedValue();
+  startUnsentChanges();
+  server.company.jobCases.length = 0;
+  const mend = server.fail({ kind: 'disconnect', route: 'jobcase/*/start' });
+  await open();
+  const begun = show({ job: defects() });
+  answer(begun, TEXT, 'one');
+  await begun.pause();
+  begun.close();
+  await restart(); // the site is stored by now
+  answer(show({ jobCase: openCases()[0] }), LAMPS, 2);
+
+  for (const isKnown of [false, true]) {
+    if (isKnown) mend();
+    await vi.waitFor(() => expect(server.company.jobCases).toHaveLength(isKnown ? 1 : 0), PATIENCE);
+    await logInAnew(await service(SessionSerializer).read());
+    expect(openCases().map(({ id }) => id !== undefined)).toEqual([isKnown]);
+    expect(texts(show({ jobCase: openCases()[0] }).formCase)).toEqual(['', 'one', 2]);
+  }
+});
+
 it('What still waits for the server at a logout is shown again after the next login, and then forgotten', async () => {
   vi.spyOn(service(ZoneSyncService), 'sync').mockResolvedValue();
   startUnsentChanges();
@@ -339,6 +370,32 @@ it.each([
     expect(await restored.findSent()).toBe(told);
     expect([defects().isProcessed(), openCases().length]).toEqual([true, status === 'open' ? 2 : 1]);
     restored.close();
+    await vi.waitFor(async () => expect(await queued()).toEqual([]), PATIENCE);
+    expect(server.company.jobCases.slice(known)).toMatchObject([{ status }]);
+  },
+);
+
+it.each([
+  ['paused', 'pause', 'JOB_SAVED_NOTIFICATION_TITLE', 'open'],
+  ['submitted', 'submit', 'JOB_DONE_NOTIFICATION_TITLE', 'done'],
+] as const)(
+  'A form that was %s when the app died, and whose session is not restored, is not sent a second time',
+  async (_how, decision, told, status) => {
+    startUnsentChanges();
+    await open();
+    await restart();
+    answer(show({ job: defects() }), TEXT, 'once');
+    const stored = await service(SessionSerializer).read();
+    const known = server.company.jobCases.length;
+    await show({}, true)[decision]();
+    await vi.waitFor(async () => expect(await queued()).toEqual([]), PATIENCE);
+
+    await logInAnew(stored);
+    const draft = show({ job: defects() });
+    expect([draft.isDraft, await draft.findSent()]).toEqual([true, told]);
+    expect(openCases()).toHaveLength(status === 'open' ? 2 : 1);
+    draft.close();
+    expect(texts(show({ job: defects() }).formCase)).toEqual(['', '', '']);
     await vi.waitFor(async () => expect(await queued()).toEqual([]), PATIENCE);
     expect(server.company.jobCases.slice(known)).toMatchObject([{ status }]);
   },

@@ -29,6 +29,7 @@ interface JobFormParams {
 export class JobForm implements OpenForm {
   readonly stepsBack = 1;
   canTakeOver = false;
+  isDraft = false;
   private readonly formCases = inject(FormCaseDAO);
   private readonly jobCases = inject(JobCaseDAO);
   private readonly jobs = inject(JobDAO);
@@ -82,12 +83,16 @@ export class JobForm implements OpenForm {
   async findSent(): Promise<string | undefined> {
     const { jobCase } = this;
     const step = jobCase && (await this.jobCases.recogniseCreation(jobCase));
-    if (!step || this.end) return undefined;
+    if (!step) return undefined;
+    const ticket = jobCase.requestTicket!;
+    // The site of a draft was loaded after the login.
+    const isKnownToSite = this.isDraft && !(await ticket.isWaiting());
+    if (this.end) return undefined;
     const isPaused = step === 'createPausedCase';
     await this.finish(isPaused ? 'saved' : 'submitted', () => {
-      if (isPaused) this.lists.add(jobCase);
-      const request = Promise.resolve(jobCase.requestTicket!);
-      return jobCase.task!.isProcessed() ? request : this.markDone(request);
+      const request = Promise.resolve(ticket);
+      if (isPaused && !isKnownToSite) this.lists.add(jobCase);
+      return isKnownToSite || jobCase.task!.isProcessed() ? request : this.markDone(request);
     });
     return isPaused ? 'JOB_SAVED_NOTIFICATION_TITLE' : 'JOB_DONE_NOTIFICATION_TITLE';
   }
@@ -142,7 +147,9 @@ export class JobForm implements OpenForm {
     const begun = jobCase?.formCase ? jobCase : this.newCase(job!, checkpoint ?? undefined);
     begun.formCase!.createBackup();
     const draft = new JobFormDraftStorage().take(begun);
-    const entered = draft ? begun.formCase!.enter(draft) : [];
+    const entered = draft ? begun.formCase!.enter(draft.edits, draft.before) : [];
+    this.isDraft = !!draft;
+    begun.requestId = draft?.requestId ?? begun.requestId;
     void this.session.set(begun);
     // It was stored before without the backup.
     if (begun === jobCase) for (const changed of [begun.formCase!, ...entered]) void this.session.update(changed);

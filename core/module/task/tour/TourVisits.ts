@@ -102,7 +102,7 @@ export class TourVisits {
 
     attempt(() => this.notifyOfSignal(scanned));
     attempt(() => this.checkReplacement(match));
-    this.tourPointCases.markCaseAsVisited(tourCase, match).catch(warn);
+    this.record(tourCase, match).catch(warn);
     attempt(() => this.hooks.execute(this.hooks.HOOK.TOUR_POINT_CASE_VISITED, match));
     if (scanned instanceof Tag) this.messages.scanned(tourCase, match);
     run.enterSiteOf(match);
@@ -118,6 +118,11 @@ export class TourVisits {
     }
   }
 
+  private async record(tourCase: TourCase, match: TourPointCase): Promise<void> {
+    const request = await this.tourPointCases.markCaseAsVisited(tourCase, match);
+    if (match.scanReplacementImage && request.isStored()) this.messages.photoSaved();
+  }
+
   private notifyOfSignal(scanned: CheckPoint): void {
     if (scanned instanceof Beacon) this.beacons.notifyUser(scanned);
     else if (scanned instanceof CircularGeoFence) this.geoFences.notifyUser(scanned);
@@ -126,7 +131,6 @@ export class TourVisits {
   /** A scan proves that a checkpoint is there again, a photo that it is not. */
   private checkReplacement({ scanReplacementImage, tourPoint }: TourPointCase): void {
     if (scanReplacementImage) {
-      this.messages.photoSaved();
       this.hooks.execute(this.hooks.HOOK.SCAN_REPLACEMENT);
     } else if (tourPoint?.checkpoint?.markedForReplacement) {
       this.tourPoints

@@ -1,11 +1,14 @@
 import { TestBed } from '@angular/core/testing';
 import { HookService } from 'core/utils/HookService';
 import { Config } from 'core/utils/config/Config';
+import { FullStorage } from 'core/utils/storage/FullStorage';
 import { Session } from 'core/utils/storage/session/Session';
 import { SessionIndexedStorage } from 'core/utils/storage/session/SessionIndexedStorage';
 import { SessionManager } from 'core/utils/storage/session/SessionManager';
 import { SessionSerializer } from 'core/utils/storage/session/SessionSerializer';
 import { testStorage } from 'core/utils/storage/testing/storage';
+import { ToastService } from 'core/utils/toast/ToastService';
+import { FULL_STORAGE } from 'core/utils/tokens/FULL_STORAGE';
 
 class Slice extends SessionManager {
   constructor(name = 'key') {
@@ -19,7 +22,9 @@ describe('a slice of the session', () => {
   let changes: number;
 
   beforeEach(() => {
-    TestBed.configureTestingModule({ providers: testStorage() });
+    TestBed.configureTestingModule({
+      providers: [...testStorage(), { provide: FULL_STORAGE, useExisting: FullStorage }],
+    });
     hooks = TestBed.inject(HookService);
     slice = new Slice();
     changes = 0;
@@ -79,6 +84,21 @@ describe('a slice of the session', () => {
     hooks.execute(hooks.HOOK.RESET_APP);
     expect(slice.get()).toBeUndefined();
     expect(await stored()).toBe(1);
+  });
+
+  it('tells the user when the phone is full, and brings all of it to the phone once there is room', async () => {
+    const told = vi.spyOn(TestBed.inject(ToastService), 'showLongToast').mockReturnValue();
+    const storage = TestBed.inject(SessionIndexedStorage);
+    vi.spyOn(storage, 'addOrUpdateBatch').mockRejectedValue(new Error('database or disk is full'));
+    await slice.set({ site: 11 });
+    await slice.set('gate open', 'notes');
+    expect(told.mock.calls).toEqual([['PHONE_STORAGE_FULL']]);
+    expect(slice.get()).toEqual({ site: 11, notes: 'gate open' });
+
+    vi.restoreAllMocks();
+    slice.get<Record<string, unknown>>()!['amount'] = 2;
+    await slice.update('amount');
+    expect(await stored()).toEqual({ site: 11, notes: 'gate open', amount: 2 });
   });
 
   it('needs a name', async () => {

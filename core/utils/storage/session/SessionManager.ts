@@ -1,9 +1,13 @@
 import { override } from 'core/utils/helpers/lists';
 import type { Model } from 'core/utils/model/Model';
-import { service } from 'core/utils/service';
+import { optionalService, service } from 'core/utils/service';
+import { isFull } from 'core/utils/storage/isFull';
 import { removeAt, setAt, valueAt } from 'core/utils/storage/paths';
+import { isMistake } from 'core/utils/storage/session/isMistake';
 import { CONFIG } from 'core/utils/tokens/CONFIG';
+import { FULL_STORAGE } from 'core/utils/tokens/FULL_STORAGE';
 import { HOOKS } from 'core/utils/tokens/HOOKS';
+import { LOG } from 'core/utils/tokens/LOG';
 import { SESSION } from 'core/utils/tokens/SESSION';
 import { SESSION_SERIALIZER } from 'core/utils/tokens/SESSION_SERIALIZER';
 
@@ -17,7 +21,7 @@ export interface SliceStore {
 
 /**
  * A slice of the session: a part of the user's working state under a name of its own. What is written is in memory at
- * once, and on the phone when the promise resolves.
+ * once, and on the phone when the promise resolves. A phone without room for it gets it later, and its user is told.
  *
  *     class ZoneSessionStorage extends SessionManager<Zone> {
  *       constructor() {
@@ -59,7 +63,7 @@ export abstract class SessionManager<T = unknown> {
     if (path) await this.update(path);
     else if (this.isPersistent()) {
       this.broadcastChange();
-      await this.store().unset(this.name);
+      await this.tryTo(() => this.store().unset(this.name));
     }
   }
 
@@ -74,9 +78,20 @@ export abstract class SessionManager<T = unknown> {
   private async persist(write: (store: SliceStore) => Promise<void>): Promise<void> {
     if (!this.isPersistent()) return;
     this.broadcastChange();
-    await write(this.store());
+    await this.tryTo(() => write(this.store()));
     // A developer may have switched it off meanwhile.
     if (!service(CONFIG).stage.session.persist) await service(SESSION_SERIALIZER).unset();
+  }
+
+  /** Memory has it in any case, and the next write brings what is missing on the phone. */
+  private async tryTo(write: () => Promise<void>): Promise<void> {
+    try {
+      await write();
+    } catch (error) {
+      if (isMistake(error)) throw error;
+      service(LOG).warn(`Slice ${this.name} not stored`, error);
+      if (isFull(error)) optionalService(FULL_STORAGE)?.tellUser();
+    }
   }
 
   private broadcastChange(): void {

@@ -9,10 +9,11 @@ import { QueryFilterOp } from 'core/utils/storage/database/adapter/QueryFilterOp
 import { serialisableCopy } from 'core/utils/storage/database/adapter/serialisableCopy';
 import { removeAt, setAt, valueAt } from 'core/utils/storage/paths';
 import { DefaultInstances } from 'core/utils/storage/session/DefaultInstances';
-import type { SessionPool } from 'core/utils/storage/session/Session';
+import { Session, type SessionPool } from 'core/utils/storage/session/Session';
 import { SessionIndexedStorage } from 'core/utils/storage/session/SessionIndexedStorage';
 import type { SliceStore } from 'core/utils/storage/session/SessionManager';
 import { PieceKind, SessionPiece } from 'core/utils/storage/session/SessionPiece';
+import { isMistake } from 'core/utils/storage/session/isMistake';
 import { hashesIn, restorePool } from 'core/utils/storage/session/restorePool';
 import { StoredForm, linkTo, storedForm } from 'core/utils/storage/session/storedForm';
 
@@ -41,11 +42,14 @@ export class SessionSerializer implements SliceStore {
   private readonly rows = inject(SessionIndexedStorage);
   private readonly serializer = inject(Serializer);
   private readonly defaults = inject(DefaultInstances);
+  private readonly session = inject(Session);
   /** By slice, the hashes of the models that are stored for it. */
   private readonly stored = new Map<string, Set<string>>();
   /** By hash, the slice that stored the model first: its name stands in the row for good. */
   private readonly owners = new Map<string, string>();
   private readonly roots = new Map<string, Root>();
+  /** Slices that could not be written, as on a full phone: their next write brings all of them. */
+  private readonly behind = new Set<string>();
   /** Since the start of the app, whether the rows were looked at. */
   private areRowsKnown = false;
   private readonly waitingSaves = new Map<string, { value: unknown; done: Promise<void> }>();
@@ -59,7 +63,7 @@ export class SessionSerializer implements SliceStore {
       return waiting.done;
     }
     const save = { value, done: Promise.resolve() };
-    save.done = this.enqueueWrite(() => {
+    save.done = this.enqueueWrite(slice, () => {
       if (this.waitingSaves.get(slice) === save) this.waitingSaves.delete(slice);
       return this.writeSlice(slice, save.value);
     });
@@ -70,19 +74,25 @@ export class SessionSerializer implements SliceStore {
   /** Writes what lies at the path, and the models there that are not stored yet. */
   update(slice: string, path: string, value: unknown): Promise<void> {
     this.waitingSaves.delete(slice);
-    return this.enqueueWrite(() => this.writePath(slice, path, value));
+    return this.enqueueWrite(slice, () =>
+      this.behind.has(slice) ? this.writeSlice(slice, value) : this.writePath(slice, path, value),
+    );
   }
 
   updateModel(slice: string, model: Identified, shallow = false): Promise<void> {
     this.waitingSaves.delete(slice);
-    return this.enqueueWrite(() => this.writeModel(slice, model, shallow));
+    return this.enqueueWrite(slice, () =>
+      this.behind.has(slice)
+        ? this.writeSlice(slice, this.session.get()[slice])
+        : this.writeModel(slice, model, shallow),
+    );
   }
 
   /** Removes one slice, or the whole session. */
   unset(slice?: string): Promise<void> {
     if (slice) this.waitingSaves.delete(slice);
     else this.waitingSaves.clear();
-    return slice ? this.enqueueWrite(() => this.removeSlice(slice)) : this.enqueue(() => this.removeAll());
+    return slice ? this.enqueueWrite(slice, () => this.removeSlice(slice)) : this.enqueue(() => this.removeAll());
   }
 
   hasSession(): Promise<boolean> {
@@ -115,10 +125,16 @@ export class SessionSerializer implements SliceStore {
   }
 
   /** What an earlier start has left is changed, not doubled. */
-  private enqueueWrite(work: () => Promise<void>): Promise<void> {
+  private enqueueWrite(slice: string, write: () => Promise<void>): Promise<void> {
     return this.enqueue(async () => {
       if (!this.areRowsKnown) this.learn(await this.rows.getAll());
-      await work();
+      try {
+        await write();
+        this.behind.delete(slice);
+      } catch (error) {
+        if (!isMistake(error)) this.behind.add(slice);
+        throw error;
+      }
     });
   }
 
@@ -126,6 +142,7 @@ export class SessionSerializer implements SliceStore {
     this.stored.clear();
     this.owners.clear();
     this.roots.clear();
+    this.behind.clear();
     for (const piece of pieces) {
       if (piece.path === PieceKind.ROOT) this.roots.set(piece.type, rootOf(piece));
       else this.owners.set(piece.$s.h, piece.type);

@@ -3,10 +3,10 @@ import { Component, DoCheck, Input, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import type { Comment } from 'core/module/comments/Comment';
 import { CommentDAO } from 'core/module/comments/CommentDAO';
+import { CommentDrafts } from 'core/module/comments/CommentDrafts';
 import { CommentForm } from 'core/module/comments/ui/CommentForm';
 import type { Memo } from 'core/module/memos/Memo';
 import { MemoDAO } from 'core/module/memos/MemoDAO';
-import { MemoDrafts } from 'core/module/memos/MemoDrafts';
 import * as _ from 'core/utils/_';
 import { DateAndTimePipe } from 'core/utils/filters/DateAndTimePipe';
 import { UserNamePipe } from 'core/utils/filters/UserNamePipe';
@@ -37,7 +37,7 @@ export class MemoComments implements DoCheck {
   selected?: Comment;
   /** The selected one can be answered: the user has tapped on it. */
   isAnswerable = false;
-  readonly drafts = inject(MemoDrafts);
+  readonly drafts = inject(CommentDrafts);
   private readonly comments = inject(CommentDAO);
   private readonly memos = inject(MemoDAO);
   private count?: number;

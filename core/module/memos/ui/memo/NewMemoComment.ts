@@ -3,10 +3,10 @@ import { IonButton, IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { createOutline } from 'ionicons/icons';
 import { CommentDAO } from 'core/module/comments/CommentDAO';
+import { CommentDrafts } from 'core/module/comments/CommentDrafts';
 import { CommentForm } from 'core/module/comments/ui/CommentForm';
 import type { Memo } from 'core/module/memos/Memo';
 import { MemoDAO } from 'core/module/memos/MemoDAO';
-import { MemoDrafts } from 'core/module/memos/MemoDrafts';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
 addIcons({ createOutline });
@@ -18,7 +18,7 @@ addIcons({ createOutline });
   template: `
     @if (drafts.has(memo.id)) {
       <comment-form
-        [text]="drafts.get(memo.id) ?? ''"
+        [text]="drafts.get(memo.id)"
         (textChange)="drafts.set(memo.id, $event)"
         (send)="send($event)"
         (discard)="drafts.delete(memo.id)"
@@ -37,7 +37,7 @@ addIcons({ createOutline });
 })
 export class NewMemoComment {
   @Input({ required: true }) memo!: Memo;
-  readonly drafts = inject(MemoDrafts);
+  readonly drafts = inject(CommentDrafts);
   private readonly comments = inject(CommentDAO);
   private readonly memos = inject(MemoDAO);
 

@@ -98,6 +98,7 @@ export class FormController {
     if (!this.oCase) return void this.states.goBack({ fast: true }); // somebody has come here by an address
     this.backButton.setListener(this.abort);
     this.clean.push(this.nfc.refuse('NFC_LOCKED_DUE_TO_OPEN_FORM'));
+    if (this.form.isDraft) void this.leaveSent();
   }
 
   beforeLeave(): void {

@@ -15,12 +15,14 @@ export interface OpenForm {
   readonly stepsBack: number;
   /** An earlier one can be taken as a template. */
   readonly canTakeOver?: boolean;
+  /** Entered in a session that was not restored. */
+  readonly isDraft?: boolean;
 
   /** From the parameters of the screen; after a restart from what was stored. */
   open(params: object, isRestored: boolean): void;
   /**
-   * For one that a killed app comes back to: whether the queue had it already, though it was not off the screen yet.
-   * Resolves with what the user is to read then.
+   * For one that comes back after a kill, with the session or as a draft: whether the queue had it already, though it was
+   * not off the screen yet. Resolves with what the user is to read then.
    */
   findSent?(): Promise<KeyOrText | undefined>;
   /** Persists an entry that the user has changed. */
