@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect } from 'vitest';
 import { lookAtEveryScreen } from 'tests/app/everyScreen';
-import { tap, tapInPopup } from 'tests/app/guard';
+import { goBack, screenRests, tap, tapInPopup } from 'tests/app/guard';
 import type { RunningApp } from 'tests/app/startApp';
 
 const entry = (selector: string) => (page: Page) => page.waitForSelector(selector);
@@ -36,6 +36,7 @@ lookAtEveryScreen({
     {
       name: 'Absence create',
       way: [...list, 'Neue Abwesenheit', chooseType, entry('absence-editor fact-list')],
+      leave: [goBack, (page) => tapInPopup(page, 'Ja'), screenRests],
     },
     {
       name: 'Absence edit',

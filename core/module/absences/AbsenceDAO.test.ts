@@ -51,7 +51,7 @@ it.each([
   vi.stubEnv('TZ', zone);
   const absence = service(AbsenceMapper).map({ ...record, whole_day, start, end, durationDays: 0.5 });
   expect([periodText(absence), absence.start.iso]).toEqual([text, iso]);
-  expect(durationText(absence)).toBe('0.5 day');
+  expect(durationText(absence)).toBe('0.5 days');
   expect(absence.type).toMatchObject({ category: 'VACATION', color: '#FFFFFF', backgroundColor: '#99ff66' });
 });
 

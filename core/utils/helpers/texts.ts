@@ -1,3 +1,5 @@
+import { numberText } from 'core/utils/translation/translate';
+
 /** The symbols of random texts and of the hashes of data classes. */
 export const SYMBOLS = '0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz';
 
@@ -77,7 +79,7 @@ export function humanReadableSize(bytes: number, iec = false, compact = false): 
   let size = bytes / step;
   let unit = 0;
   for (; Math.abs(size) >= step && unit < units.length - 1; unit++) size /= step;
-  return `${size.toFixed(1)}${compact ? '' : ' '}${units[unit]}`;
+  return `${numberText(size, 1)}${compact ? '' : ' '}${units[unit]}`;
 }
 
 /** Only true, 1 and the text "true" are true. */

@@ -11,7 +11,7 @@ import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
 addIcons({ radioOutline });
 
-/** Asks the user to scan a tag, or tells what keeps the phone from reading any. */
+/** Asks the user to scan a tag, or tells what keeps the phone from reading any; not before the phone has said so. */
 @Component({
   selector: 'nfc-info',
   imports: [BootstrapPlugin, IonIcon, TranslatePipe],

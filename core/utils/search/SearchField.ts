@@ -3,8 +3,8 @@ import { IonIcon } from '@ionic/angular';
 import type { KeyOrText } from 'core/utils/translation/translate';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
-/** Long lists are slow to filter, and whoever types on a phone pauses between the letters. */
-const PAUSE_MS = 1000;
+/** Between two letters. A longer one would leave the old list under a quick thumb. */
+const PAUSE_MS = 300;
 
 /** `<search-field [(search)]="search" />`: tells what is searched for once the user has stopped typing. */
 @Component({

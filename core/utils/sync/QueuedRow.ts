@@ -32,6 +32,8 @@ export class QueuedRow {
   readonly isNamed: boolean;
   readonly isUpload: boolean;
   readonly isSessionBound: boolean;
+  /** A logout: the server takes nothing that comes after it. A sign of life is bound to the session, too. */
+  readonly endsSession: boolean;
   readonly hasMapper: boolean;
   /** Its place in line, if it has one; the placeholder and the request made from it share it. */
   readonly spot?: string;
@@ -64,6 +66,7 @@ export class QueuedRow {
     this.isNamed = !!options?.description?.type;
     this.isUpload = !!request.data?.file;
     this.isSessionBound = !!options?.isSessionBound;
+    this.endsSession = this.isSessionBound && this.priority < Priority.HIGH;
     this.hasMapper = !!options?.responseMapper;
     this.spot = spot?.$s.h;
     if (spot && !spot.resolved) this.waitsFor = { reqId: spot.ticket?.$reqId };

@@ -84,6 +84,7 @@ export class RowIndex {
     for (const priority of priorities) {
       for (const row of this.byPriority.get(priority)!.values()) {
         if (visited.has(row) || !row.isReady() || this.isBehind(row)) continue;
+        if (row.endsSession && this.hasMoreToSend(visited)) continue;
         if (!(row.isUpload && this.isUploading())) return row;
       }
     }
@@ -97,6 +98,15 @@ export class RowIndex {
       if (other.isAwaitedByOthers()) return true;
     }
     return false;
+  }
+
+  /**
+   * Also photos, what waits for its position, and the steps of a walk that get its id only now: they come into the queue
+   * behind the logout, and would find the session gone.
+   */
+  private hasMoreToSend(visited: ReadonlySet<QueuedRow>): boolean {
+    const resting = this.resting();
+    return [...this.rows.values()].some((row) => !row.endsSession && !visited.has(row) && !resting.has(row));
   }
 
   hasInsistent(): boolean {

@@ -2,13 +2,14 @@ import { Injectable, inject } from '@angular/core';
 import { HookService } from 'core/utils/HookService';
 import { Log } from 'core/utils/log/Log';
 import { Platform } from 'core/utils/platform/Platform';
+import { PopupService } from 'core/utils/popup/PopupService';
+import { showPageToast } from 'core/utils/toast/showPageToast';
 import { Toast } from 'core/utils/toast/Toast';
 import { ToastPlugin } from 'core/utils/toast/ToastPlugin';
 import { ToastPosition } from 'core/utils/toast/ToastPosition';
 import { ANDROID_SHAPE, ToastStyle, ToastStyling } from 'core/utils/toast/ToastStyle';
-import { showPageToast } from 'core/utils/toast/showPageToast';
-import { TranslationService } from 'core/utils/translation/TranslationService';
 import type { KeyOrText, TranslationParams } from 'core/utils/translation/translate';
+import { TranslationService } from 'core/utils/translation/TranslationService';
 
 export interface ToastOptions {
   i18nParam?: TranslationParams;
@@ -30,6 +31,7 @@ export class ToastService {
   private readonly log = inject(Log);
   private readonly platform = inject(Platform);
   private readonly plugin = inject(ToastPlugin);
+  private readonly popups = inject(PopupService);
   private readonly translation = inject(TranslationService);
   private readonly waiting: Toast[] = [];
   private isShowing = false;
@@ -70,7 +72,10 @@ export class ToastService {
     this.show(toast);
   }
 
-  private show({ message, duration, position, offset, style }: Toast): void {
+  private show({ message, duration, position: wanted, offset, style }: Toast): void {
+    // An open popup stands in the middle, with the text and the button that come next.
+    const isHidden = wanted === ToastPosition.CENTER && this.popups.open.length > 0;
+    const position = isHidden ? ToastPosition.BOTTOM : wanted;
     this.log.file.info(`Toast: "${message}"`);
     if (this.platform.isBrowser) {
       showPageToast(message, duration);

@@ -2,8 +2,10 @@ import { TestBed } from '@angular/core/testing';
 import { Log } from 'core/utils/log/Log';
 import { TranslationService } from 'core/utils/translation/TranslationService';
 import {
+  counted,
   currentLanguage,
   escapeHtml,
+  numberText,
   resolveLanguage,
   translate,
   useLanguage,
@@ -88,6 +90,16 @@ describe('Settings', () => {
     });
     expect(settings).toEqual(before);
   });
+});
+
+it.each<[LocaleCode, string[]]>([
+  ['en_us', ['0 days', '0.5 days', '1 day', '-1 day', '2 days', '1.50']],
+  ['de_de', ['0 Tage', '0,5 Tage', '1 Tag', '-1 Tag', '2 Tage', '1,50']],
+  ['fr_fr', ['0 jour', '0,5 jour', '1 jour', '-1 jour', '2 jours', '1,50']],
+])('In %s a number has its own point and the word that fits it', (language, texts) => {
+  useLanguage(language);
+  const days = [0, 0.5, 1, -1, 2].map((count) => counted(count, 'DAY', 'DAYS'));
+  expect([...days, numberText(1.5, 2)]).toEqual(texts);
 });
 
 describe('The translation service', () => {

@@ -63,6 +63,18 @@ export function label(key: KeyOrText): string {
   return `${translate(key)}${inForce === 'fr_fr' ? '\u00a0' : ''}:`;
 }
 
+/** A number as the language in force writes it: "0,5" in German. */
+export function numberText(value: number, decimals?: number): string {
+  const text = decimals === undefined ? String(value) : value.toFixed(decimals);
+  return inForce === 'en_us' ? text : text.replace('.', ',');
+}
+
+/** A number with the word that belongs to it: "1 day", "0 days", in French "0 jour". */
+export function counted(count: number, one: TranslationKey, many: TranslationKey): string {
+  const isOne = new Intl.PluralRules(inForce.slice(0, 2)).select(count) === 'one';
+  return `${numberText(count)} ${translate(isOne ? one : many)}`;
+}
+
 const entities: Readonly<Record<string, string>> = {
   '&': '&amp;',
   '<': '&lt;',

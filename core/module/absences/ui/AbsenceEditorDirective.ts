@@ -1,5 +1,5 @@
-import { Component, EventEmitter, Input, OnDestroy, OnInit, Output, inject } from '@angular/core';
-import { FormsModule } from '@angular/forms';
+import { Component, EventEmitter, Input, OnDestroy, OnInit, Output, ViewChild, inject } from '@angular/core';
+import { FormsModule, NgForm } from '@angular/forms';
 import { IonButton, IonContent, IonFooter, IonIcon } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { alertCircleOutline } from 'ionicons/icons';
@@ -55,6 +55,7 @@ export class AbsenceEditorDirective implements OnInit, OnDestroy {
   /** The absence to change; without one the form asks for a new one. */
   @Input() entry?: Absence;
   @Output() readonly submitted = new EventEmitter<void>();
+  @ViewChild(NgForm) readonly form!: NgForm;
   /** What the user changes: the listed one stays as the server knows it. */
   absence!: Absence;
   moments: { label: KeyOrText; value: AbsenceTime }[] = [];

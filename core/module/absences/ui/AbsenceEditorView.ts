@@ -1,8 +1,9 @@
-import { Component, inject } from '@angular/core';
+import { Component, ViewChild, inject } from '@angular/core';
 import { AbsenceDAO } from 'core/module/absences/AbsenceDAO';
 import { AbsenceEditorDirective } from 'core/module/absences/ui/AbsenceEditorDirective';
 import { HeaderTitleElement } from 'core/module/header/HeaderTitleElement';
 import { StateService } from 'core/utils/navigation/StateService';
+import { askBeforeLeaving } from 'core/utils/popup/askBeforeLeaving';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
 /** Asks for a new absence, or changes one. */
@@ -19,6 +20,11 @@ export class AbsenceEditorView {
   private readonly absenceId = this.states.getParams<{ absenceId?: number | string }>().absenceId;
   readonly edit = this.absenceId !== undefined;
   readonly absence = this.edit ? inject(AbsenceDAO).find(this.absenceId) : undefined;
+  @ViewChild(AbsenceEditorDirective) private readonly editor?: AbsenceEditorDirective;
+
+  constructor() {
+    askBeforeLeaving(() => !!this.editor?.form.dirty);
+  }
 
   /** Saving may have taken less than the pause between two screens. */
   goBack(): void {

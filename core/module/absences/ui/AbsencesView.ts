@@ -17,6 +17,7 @@ import { LongList } from 'core/utils/lists/LongList';
 import { State } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
 import { LabelPipe } from 'core/utils/translation/LabelPipe';
+import { numberText } from 'core/utils/translation/translate';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
 addIcons({ add, airplaneOutline, cloudOfflineOutline });
@@ -50,6 +51,7 @@ export class AbsencesView implements OnDestroy {
   private readonly dao = inject(AbsenceDAO);
   private readonly states = inject(StateService);
   readonly absences = this.dao.list();
+  readonly numberText = numberText;
   hasFailed = false;
   /** Who has an older list can do without the answer. */
   readonly fetch = async (isReload = false): Promise<void> => {

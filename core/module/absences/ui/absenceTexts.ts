@@ -1,7 +1,7 @@
 import type { Absence, AbsenceTime } from 'core/module/absences/Absence';
 import { dateAndTimeCommaSeperated } from 'core/utils/filters/DateAndTimeCommaSeperatedPipe';
 import { dayjs } from 'core/utils/helpers/dayjs';
-import { translate } from 'core/utils/translation/translate';
+import { counted } from 'core/utils/translation/translate';
 
 /** "24.12.2026": a day on the calendar is the same in every time zone. */
 export function calendarDay(date: string | undefined): string {
@@ -18,14 +18,14 @@ export function periodText(absence: Absence): string {
   return [start, ...(isOneDay ? [] : [end])].map((moment) => momentText(absence, moment)).join(' – ');
 }
 
-/** What it costs: "0.5 day", "2 days". */
+/** What it costs. */
 export function durationText({ duration: { days } }: Absence): string {
-  return days === undefined ? '' : `${round(days)} ${translate(days > 1 ? 'DAYS' : 'DAY')}`;
+  return days === undefined ? '' : countText(days);
 }
 
 /** A number of days, which may be below zero: "0.5 days", "-1 day". */
 export function countText(days: number): string {
-  return `${round(days)} ${translate(Math.abs(days) === 1 ? 'DAY' : 'DAYS')}`;
+  return counted(round(days), 'DAY', 'DAYS');
 }
 
 /** Parts of days leave a trace behind the point when they are added up. */

@@ -14,6 +14,7 @@ import { TapRow } from 'core/utils/lists/TapRow';
 import { State } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
 import { SearchField } from 'core/utils/search/SearchField';
+import { counted } from 'core/utils/translation/translate';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
 addIcons({ navigateOutline });
@@ -38,6 +39,7 @@ addIcons({ navigateOutline });
 export class AdminToursView implements OnDestroy {
   tours?: Tour[];
   search = '';
+  readonly counted = counted;
   private readonly dao = inject(TourDAO);
   private readonly states = inject(StateService);
   readonly zone = this.states.getParams<{ zone?: Zone | null }>().zone;

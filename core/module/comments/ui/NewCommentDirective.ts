@@ -5,6 +5,7 @@ import { createOutline } from 'ionicons/icons';
 import { CommentDAO, type CommentThread } from 'core/module/comments/CommentDAO';
 import { CommentDrafts } from 'core/module/comments/CommentDrafts';
 import { CommentForm } from 'core/module/comments/ui/CommentForm';
+import type { TranslationKey } from 'core/utils/translation/LanguageEnglish';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
 addIcons({ createOutline });
@@ -18,6 +19,8 @@ addIcons({ createOutline });
 })
 export class NewCommentDirective {
   @Input({ required: true }) thread!: CommentThread;
+  @Input() label: TranslationKey = 'NEW_COMMENT';
+  @Input() isForbidden = false;
   readonly drafts = inject(CommentDrafts);
   private readonly comments = inject(CommentDAO);
 

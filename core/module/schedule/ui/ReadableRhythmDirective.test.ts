@@ -13,8 +13,8 @@ it.each<[string, Partial<ScheduleRule>, string]>([
   ['once', { once_date: '2026-12-24T12:00:00' }, 'Once at 24.12.2026 - 12:00'],
   [
     'with its limits',
-    { rhythm: {}, before_time: 90, after_time: 2880 },
-    'Daily, to be done 1 time(s) can be started 90 minutes earlier and must be done 2 days at latest',
+    { rhythm: {}, before_time: 90, after_time: 1440 },
+    'Daily, to be done 1 time(s) can be started 90 minutes earlier and must be done 1 day at latest',
   ],
 ])('A task that recurs %s says so in words', (_kind, rule, text) => {
   const page = TestBed.createComponent(ReadableRhythmDirective);

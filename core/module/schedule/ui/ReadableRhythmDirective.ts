@@ -8,9 +8,10 @@ import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
 const WEEKDAYS = ['MONDAY', 'TUESDAY', 'WEDNESDAY', 'THURSDAY', 'FRIDAY', 'SATURDAY', 'SUNDAY'] as const;
 const UNITS = [
-  { minutes: 7 * 24 * 60, name: 'WEEKS' },
-  { minutes: 24 * 60, name: 'DAYS' },
-  { minutes: 60, name: 'HOURS' },
+  { minutes: 7 * 24 * 60, one: 'WEEK', many: 'WEEKS' },
+  { minutes: 24 * 60, one: 'DAY', many: 'DAYS' },
+  { minutes: 60, one: 'HOUR', many: 'HOURS' },
+  { minutes: 1, one: 'MINUTE', many: 'MINUTES' },
 ] as const;
 
 /** When a task recurs, in words: `<div [readableScheduleRule]="rule"></div>`. */
@@ -43,7 +44,8 @@ export class ReadableRhythmDirective {
 
   /** In the largest unit that gives a whole number. */
   inWords(minutes: number): { value: number; unit: string } {
-    const unit = UNITS.find((one) => minutes % one.minutes === 0) ?? { minutes: 1, name: 'MINUTES' };
-    return { value: minutes / unit.minutes, unit: translate(unit.name) };
+    const unit = UNITS.find((one) => minutes % one.minutes === 0)!;
+    const value = minutes / unit.minutes;
+    return { value, unit: translate(value === 1 ? unit.one : unit.many) };
   }
 }

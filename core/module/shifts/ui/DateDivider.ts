@@ -12,7 +12,9 @@ import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
       <h2 class="section-title lined" [class.dashed]="!isToday">{{ 'TODAY' | translate }}, {{ today.format('LL') }}</h2>
     }
     @if (!isToday) {
-      <h2 class="section-title lined">{{ iso | prettyWeekdayAndDate }}</h2>
+      <h2 class="section-title lined">
+        <span class="capital">{{ iso | prettyWeekdayAndDate }}</span>
+      </h2>
     }
   `,
   styles: `

@@ -13,6 +13,7 @@ import { WeekdayPipe } from 'core/utils/filters/WeekdayPipe';
       {{ entry.start.time }} - {{ entry.end.time }}
     }
   `,
+  host: { class: 'capital' },
 })
 export class ShiftHours {
   @Input({ required: true }) entry!: ShiftCase;

@@ -12,6 +12,7 @@ import { MsToHoursWithoutSecondsPipe } from 'core/utils/filters/MsToHoursWithout
 import { EmptyList } from 'core/utils/lists/EmptyList';
 import { Scroll } from 'core/utils/Scroll';
 import { Time } from 'core/utils/time/Time';
+import type { KeyOrText } from 'core/utils/translation/translate';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
 addIcons({ timeOutline });
@@ -38,6 +39,7 @@ export class TimeTrackProtocol implements OnChanges {
   /** Without it only the running time is shown. */
   @Input() fnFetch?: () => Promise<WorkTimeTrack[]>;
   @Input() fnAbort?: () => void;
+  @Input() timeLocale: KeyOrText = 'WORK_TIME';
   days: Day[] = [];
   isEmpty = false;
   private readonly scroll = inject(Scroll);

@@ -117,7 +117,7 @@ export class ZoneView {
   showContactsInfo(contact: Contact): void {
     const { firstName, lastName, positionTitle } = contact;
     void this.popups.create({
-      title: [firstName, lastName].filter(Boolean).join(', '),
+      title: [lastName, firstName].filter(Boolean).join(', '),
       subTitle: positionTitle,
       component: ContactsPopup,
       scopeParams: contact,

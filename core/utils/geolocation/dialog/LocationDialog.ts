@@ -10,6 +10,7 @@ import { ModalHandle } from 'core/utils/modal/ModalHandle';
 import { ModalHeader } from 'core/utils/modal/ModalHeader';
 import { DurationDirective } from 'core/utils/timer/DurationDirective';
 import { LabelPipe } from 'core/utils/translation/LabelPipe';
+import { numberText } from 'core/utils/translation/translate';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 import { TextTruncate } from 'core/utils/truncate/TextTruncate';
 
@@ -33,7 +34,7 @@ export class LocationDialog {
   /** From the newest position, in metres; nothing when it is near. */
   distance(position: Position): string | undefined {
     const metres = Math.round(this.tools.distanceInMeter(position, this.modal.p[0]) * 100) / 100;
-    return metres > WORTH_TELLING_METRES ? metres.toFixed(2) : undefined;
+    return metres > WORTH_TELLING_METRES ? numberText(metres, 2) : undefined;
   }
 
   openPosition({ latitude, longitude }: Position): void {

@@ -1,5 +1,4 @@
 import { Component, inject } from '@angular/core';
-import { askBeforeLeaving } from 'core/module/admin/tours/askBeforeLeaving';
 import { AdminEditGeoFence } from 'core/module/admin/tours/geofence/AdminEditGeoFence';
 import { circleAt } from 'core/module/admin/tours/TourPointEditor';
 import { HeaderTitleElement } from 'core/module/header/HeaderTitleElement';
@@ -9,6 +8,7 @@ import type { TourPoint } from 'core/module/task/tour/TourPoint';
 import type { Position } from 'core/utils/geolocation/Position';
 import { State } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
+import { askBeforeLeaving } from 'core/utils/popup/askBeforeLeaving';
 
 interface GeoFenceParams {
   tour?: Tour | null;

@@ -2,12 +2,13 @@ import { Component, DoCheck, Input, OnDestroy, OnInit, inject } from '@angular/c
 import { IonContent, IonFooter } from '@ionic/angular';
 import { addIcons } from 'ionicons';
 import { attach, attachOutline, chatbubbles, chatbubblesOutline, reader, readerOutline } from 'ionicons/icons';
+import type { CommentThread } from 'core/module/comments/CommentDAO';
+import { NewCommentDirective } from 'core/module/comments/ui/NewCommentDirective';
 import { FilesDirective } from 'core/module/file/ui/FilesDirective';
 import type { Memo } from 'core/module/memos/Memo';
 import { MemoDAO } from 'core/module/memos/MemoDAO';
 import { MemoComments } from 'core/module/memos/ui/memo/MemoComments';
 import { MemoText } from 'core/module/memos/ui/memo/MemoText';
-import { NewMemoComment } from 'core/module/memos/ui/memo/NewMemoComment';
 import { FetchRequest } from 'core/utils/fetchRequest/FetchRequest';
 import { HookService } from 'core/utils/HookService';
 import { ScreenWatcher } from 'core/utils/screen/ScreenWatcher';
@@ -18,7 +19,7 @@ addIcons({ attach, attachOutline, chatbubbles, chatbubblesOutline, reader, reade
 /** A memo with its comments and files, on a screen or in a dialog: `<memo [entry]="memo" />`. */
 @Component({
   selector: 'memo',
-  imports: [FetchRequest, FilesDirective, IonContent, IonFooter, MemoComments, MemoText, NewMemoComment, TabBar],
+  imports: [FetchRequest, FilesDirective, IonContent, IonFooter, MemoComments, MemoText, NewCommentDirective, TabBar],
   templateUrl: './MemoDirective.html',
   styles: ':host { display: contents; }',
 })
@@ -30,6 +31,7 @@ export class MemoDirective implements OnInit, DoCheck, OnDestroy {
   readonly files: Tab = { title: 'ATTACHMENTS', icon: 'attach-outline' };
   readonly tabs = [this.content, this.comments, this.files];
   tab = this.content;
+  thread!: CommentThread;
   private readonly hooks = inject(HookService);
   private readonly memos = inject(MemoDAO);
   private readonly screen = inject(ScreenWatcher);
@@ -56,6 +58,7 @@ export class MemoDirective implements OnInit, DoCheck, OnDestroy {
 
   ngDoCheck(): void {
     this.entry = this.memos.current(this.entry);
+    if (this.thread?.owner !== this.entry) this.thread = this.memos.threadOf(this.entry);
     this.comments.badge = this.entry.commentCount || undefined;
   }
 

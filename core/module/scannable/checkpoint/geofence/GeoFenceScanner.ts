@@ -17,6 +17,7 @@ import { VibrationService } from 'core/utils/phone/VibrationService';
 import { HardwareStatus } from 'core/utils/status/HardwareStatus';
 import { Time } from 'core/utils/time/Time';
 import { ToastService } from 'core/utils/toast/ToastService';
+import { numberText } from 'core/utils/translation/translate';
 import { UsageRecorder } from 'core/utils/usage/UsageRecorder';
 
 /** So old a position may be at the start. */
@@ -169,5 +170,5 @@ export class GeoFenceScanner implements Scanner<CircularGeoFence[]> {
 }
 
 function readable(metres: number): string {
-  return metres < 1000 ? `${metres.toFixed(2)} m` : `${(metres / 1000).toFixed(2)} km`;
+  return metres < 1000 ? `${numberText(metres, 2)} m` : `${numberText(metres / 1000, 2)} km`;
 }

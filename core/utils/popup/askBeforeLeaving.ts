@@ -5,14 +5,18 @@ import { ScreenView } from 'core/utils/navigation/ScreenView';
 import { StateService } from 'core/utils/navigation/StateService';
 import { Popup } from 'core/utils/popup/Popup';
 
-/** Called while a screen with a way back of its own is built: as long as it is shown, the way back asks first. */
-export function askBeforeLeaving(): void {
+/**
+ * Called while a screen with a way back of its own is built: as long as it is shown, the way back asks first. Where
+ * nothing has been entered yet, `isChanged` spares the question.
+ */
+export function askBeforeLeaving(isChanged = () => true): void {
   const hooks = inject(HookService);
   const popup = inject(Popup);
   const states = inject(StateService);
   let deregister: (() => void) | undefined;
 
   const ask = async () => {
+    if (!isChanged()) return void states.goBack();
     const isLeaving = await popup.leaveViewConfirm().then(
       () => true,
       () => false,
