@@ -7,7 +7,7 @@ import type { RequestEntry } from 'server/http/RequestEntry';
 import { Sessions } from 'server/http/Sessions';
 import type { MovableClock } from 'server/MovableClock';
 import { type Push, pushNews } from 'server/office/pushes';
-import { TimeAlarms } from 'server/office/timeAlarms';
+import { TimeAlarms } from 'server/office/TimeAlarms';
 import { RemoteConsole } from 'server/office/RemoteConsole';
 import { happenings } from 'server/office/happenings';
 import type { Releases } from 'server/updates/Releases';

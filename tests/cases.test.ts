@@ -1,13 +1,12 @@
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
-import { grantEverything, logIn, screenRests, tap, tapInPopup } from 'tests/app/guard';
+import { grantEverything, logIn, screenRests, setNetwork, tap, tapInPopup } from 'tests/app/guard';
 import { useKillablePhone } from 'tests/app/killablePhone';
 
 const LONGEST_WAIT = { timeout: 60_000 };
 
 const phone = useKillablePhone();
 
-const network = (page: Page, type: 'none' | 'wifi') => page.evaluate((to) => window.phone.network.set(to), type);
 const openTab = (page: Page, name: string) => page.getByRole('tab', { name }).click();
 const card = (page: Page, text: string) => page.locator('comments fold-card', { hasText: text });
 const write = async (page: Page, text: string) => {
@@ -27,7 +26,7 @@ it('a case is worked on in a cellar, from the new job of the office to its end, 
   await tap(page, 'Zaun hinter Rampe 3');
   await openTab(page, 'Kommentare');
   await page.waitForSelector('comments >> text=Der Zaunbauer kommt am Freitag.');
-  await network(page, 'none');
+  await setNetwork(page, 'none');
 
   for (const text of ['Bauzaun steht.', 'Doppelt']) {
     await tap(page, 'Neuer Kommentar');
@@ -70,7 +69,7 @@ it('a case is worked on in a cellar, from the new job of the office to its end, 
   await page.waitForSelector('fact-list >> text=Abgeschlossen');
   await openTab(page, 'Kommentare');
   await card(page, 'Bauzaun steht seit 22 Uhr.').waitFor();
-  await network(page, 'wifi');
+  await setNetwork(page, 'wifi');
 
   await expect.poll(() => fence.status, LONGEST_WAIT).toBe('FINISHED');
   expect(fence.jobs.map(({ status }) => status)).toEqual(['FINISHED', 'FINISHED', 'FINISHED']);
@@ -106,7 +105,7 @@ it('a large plan whose first download broke off opens in the cellar', async () =
   await choose('Offline speichern');
   await page.getByLabel('Offline verfügbar').waitFor();
 
-  await network(page, 'none');
+  await setNetwork(page, 'none');
   await choose('Datei öffnen');
   const opened = () => page.evaluate(() => window.phone.openedFiles.map(({ mimeType }) => mimeType));
   await expect.poll(opened, LONGEST_WAIT).toEqual(['application/pdf']);

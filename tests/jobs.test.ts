@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, it, vi } from 'vitest';
-import { grantEverything, logIn, screenRests, tap } from 'tests/app/guard';
+import { grantEverything, logIn, screenRests, setNetwork, tap } from 'tests/app/guard';
 import { useKillablePhone } from 'tests/app/killablePhone';
 
 const [WINDOWS, BINS, HEATING] = [451, 452, 453];
@@ -8,7 +8,6 @@ const LONGEST_WAIT = { timeout: 60_000 };
 
 const phone = useKillablePhone();
 
-const network = (page: Page, type: 'none' | 'wifi') => page.evaluate((to) => window.phone.network.set(to), type);
 /** The app looks at its permissions when it is opened again; otherwise it would ask for them over the reminder. */
 const reopen = async (page: Page) => {
   await page.evaluate(() => window.phone.app.pause());
@@ -40,7 +39,7 @@ it('a reminder leads to its job; what is done or not done there without a connec
   await card(page, 'Heizung ablesen').locator('fold-card.marked').waitFor();
   await screenRests(page);
 
-  await network(page, 'none');
+  await setNetwork(page, 'none');
   const before = Date.now();
   await choose(page, 'Kellerfenster', /^\s*Erledigt/);
   await card(page, 'Kellerfenster').getByText('Abgeschlossen:').waitFor();
@@ -56,7 +55,7 @@ it('a reminder leads to its job; what is done or not done there without a connec
 
   page = await phone.browser.open(phone.address);
   await card(page, 'Tonnen').locator('ion-icon.energized').waitFor();
-  await network(page, 'wifi');
+  await setNetwork(page, 'wifi');
   expect(await card(page, 'Kellerfenster').innerText()).toContain('Abgeschlossen:');
   await vi.waitFor(() => expect(company.jobCases).toHaveLength(2), LONGEST_WAIT);
   expect(company.jobCases).toMatchObject([

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { afterEach, beforeEach, expect, it } from 'vitest';
 import { KillableBrowser } from 'phone/testing/KillableBrowser';
-import { goBack, grantEverything, logIn, swipe, tap } from 'tests/app/guard';
+import { goBack, grantEverything, logIn, setNetwork, swipe, tap } from 'tests/app/guard';
 import { useKillablePhone } from 'tests/app/killablePhone';
 
 const FIRE_PANEL = { id: 804, tag: '04E80104', name: 'Brandmeldezentrale' };
@@ -13,7 +13,6 @@ let other: KillableBrowser;
 beforeEach(() => void (other = new KillableBrowser()));
 afterEach(() => other.throwAway());
 
-const network = (page: Page, type: 'none' | 'wifi') => page.evaluate((to) => window.phone.network.set(to), type);
 const inDialog = (page: Page, text: string) => page.locator('assign-key-modal ion-button', { hasText: text }).click();
 const closed = (page: Page) => page.waitForSelector('assign-key-modal', { state: 'detached' });
 const shown = (page: Page, text: string) => page.waitForSelector(`ion-tree-list >> text=${text}`);
@@ -29,7 +28,7 @@ async function openSite(browser: KillableBrowser, user: string): Promise<Page> {
   await logIn(page, user);
   await tap(page, 'Objekte');
   await tap(page, 'Zentrallager');
-  await network(page, 'none');
+  await setNetwork(page, 'none');
   return page;
 }
 
@@ -60,9 +59,9 @@ it('a key goes from one guard to the next without a connection: every list and t
   await shown(vogel, 'Vogel, Katrin');
   expect(cases()).toEqual([]);
 
-  await network(brandt, 'wifi');
+  await setNetwork(brandt, 'wifi');
   await expect.poll(cases, LONGEST_WAIT).toEqual([[101, 'returned']]);
-  await network(vogel, 'wifi');
+  await setNetwork(vogel, 'wifi');
   await expect.poll(cases, LONGEST_WAIT).toEqual([
     [101, 'returned'],
     [102, 'has it'],
@@ -79,7 +78,7 @@ it('a key goes from one guard to the next without a connection: every list and t
 it('a key that the server has not heard of yet stays taken, whatever is loaded', async () => {
   phone.server.fail({ kind: 'status', status: 500, route: 'keycases' });
   const page = await openSite(phone.browser, 'guard');
-  await network(page, 'wifi');
+  await setNetwork(page, 'wifi');
   await scan(page);
   await inDialog(page, 'Entnehmen');
   await closed(page);

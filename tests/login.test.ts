@@ -81,7 +81,7 @@ describe('the login', () => {
   it('leads back to the login screen, in plain words, when the server has ended the session', async () => {
     const { page, server } = app;
     await typeCredentials(page, 'trainee');
-    await page.waitForSelector('password-view li.met, password-view li');
+    await page.waitForSelector('password-view li');
     server.expireTokens();
     await page.fill('input[name=password]', 'Neues-Wort-2027');
     await page.fill('input[name=confirmation]', 'Neues-Wort-2027');

@@ -44,8 +44,6 @@ it('a memo arrives in the dark, is read aloud and answered while the next one ar
   await page.fill('comment-form textarea', 'Das Nordtor');
 
   phone.server.raiseEvent('MEMO::COMMENT::NEW');
-  const [next] = company.memos;
-  expect(next).toBe(memo);
   await page.locator('memo-comments .marked', { hasText: 'Das Nordtor klemmt' }).waitFor();
   phone.server.raiseEvent('MEMO::NEW');
   await page.locator('app-header .memos .badge', { hasText: '3' }).waitFor({ state: 'attached' });

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, it, vi } from 'vitest';
-import { goBack, grantEverything, logIn, popupText, tap, tapInPopup } from 'tests/app/guard';
+import { goBack, grantEverything, logIn, popupText, setNetwork, tap, tapInPopup } from 'tests/app/guard';
 import { useKillablePhone } from 'tests/app/killablePhone';
 
 const NIGHT_TOUR = 301;
@@ -11,7 +11,6 @@ const LONGEST_WAIT = { timeout: 60_000 };
 
 const phone = useKillablePhone();
 
-const network = (page: Page, type: 'none' | 'wifi') => page.evaluate((to) => window.phone.network.set(to), type);
 const visited = (page: Page, count: number) => page.waitForSelector(`tour-view :text("${count} von 5")`);
 const nextScan = (page: Page) => page.waitForTimeout(1100); // the reader takes one tag a second
 
@@ -35,7 +34,7 @@ it('a tour by tag, photo, beacon and geofence, partly offline and killed on the 
   await tapInPopup(page, 'Pausieren');
   await page.waitForSelector('tours-view');
 
-  await network(page, 'none');
+  await setNetwork(page, 'none');
   await page.locator('tours-view task .title').last().click();
   await tap(page, 'Rundgang starten');
   await tap(page, 'Rundgang neu starten');
@@ -54,7 +53,7 @@ it('a tour by tag, photo, beacon and geofence, partly offline and killed on the 
   await visited(page, 2);
   await page.waitForTimeout(3000); // so that the time of a visit is not that of its arrival
   expect(company.tourCases).toHaveLength(1);
-  await network(page, 'wifi');
+  await setNetwork(page, 'wifi');
   await page.evaluate(() => (window.phone.camera.automaticAnswer = 'take'));
   await page.locator('tour-point-entry .options').first().click();
   await page.locator('checkpoint-options button').click();

@@ -201,7 +201,8 @@ function rebuildOnChange() {
 }
 
 const STAMP = 'dist/built';
-const SOURCES = ['core', 'phone', 'server', 'tools', 'www', 'angular.json', 'package-lock.json', 'tsconfig.json'];
+const SETTINGS = ['angular.json', 'package.json', 'package-lock.json', 'tsconfig.json', 'tsconfig.app.json'];
+const SOURCES = ['core', 'phone', 'server', 'tools', 'www', ...SETTINGS];
 
 /** Changes with every file that the build reads, and with its settings. */
 function stampOfSources() {

@@ -80,8 +80,8 @@ import { StyleGuidePopupController } from 'core/utils/styleGuide/popup/StyleGuid
 import { StyleGuideController } from 'core/utils/styleGuide/StyleGuideController';
 import { StyleGuideTabsController } from 'core/utils/styleGuide/tabs/StyleGuideTabsController';
 
-/** The component and the preload step of each screen. A screen without a line here is still to come. */
-const screens: Partial<Record<StateName, ScreenParts>> = {
+/** The component and the preload step of each screen. */
+const screens: Record<StateName, ScreenParts> = {
   LOGIN: { component: LoginController },
   OFFLINE_MODE: { component: OfflineModeController },
   TIME_CLOCK: { component: TimeClockController },

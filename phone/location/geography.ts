@@ -3,7 +3,7 @@ export interface Point {
   longitude: number;
 }
 
-const METRES_PER_DEGREE = 111_320;
+export const METRES_PER_DEGREE = 111_320;
 
 /** Metres to the north and to the east. Flat, which is exact enough for a walk. */
 function way(from: Point, to: Point): { north: number; east: number } {

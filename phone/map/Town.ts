@@ -1,3 +1,4 @@
+import { METRES_PER_DEGREE } from 'phone/location/geography';
 import { zones } from 'server/company/zones';
 
 /** Metres east and north of the first site. */
@@ -10,7 +11,6 @@ interface LatLng {
   lng: number;
 }
 
-const METRES_PER_DEGREE = 111_320;
 const BLOCK_EAST_M = 130;
 const BLOCK_NORTH_M = 100;
 /** How far a crossing may lie from its place in the grid. */

@@ -1,4 +1,5 @@
 import { tell, type Callback } from 'phone/bridge/calls';
+import { METRES_PER_DEGREE } from 'phone/location/geography';
 
 export interface LatLng {
   lat: number;
@@ -72,8 +73,6 @@ export class Marker extends Drawn<MarkerFields> {
   setZIndex = (zIndex: number) => this.set({ zIndex });
   setDraggable = (isDraggable: boolean) => this.set({ isDraggable });
 }
-
-const METRES_PER_DEGREE = 111_320;
 
 export class Circle extends Drawn<CircleFields> {
   setCenter = (center: LatLng) => this.set({ center });

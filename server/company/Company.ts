@@ -61,8 +61,7 @@ export class Company {
   readonly deviceStatuses: DeviceStatus[] = [];
   /** Push tokens by user id. */
   readonly messageTokens: Record<number, { token: string; language?: string }> = {};
-  /** The last sign of life that each user gave, in ms since 1970. */
-  /** Of lone workers on duty, in ms since 1970. */
+  /** When each lone worker on duty gave the last sign of life, by user id, in ms since 1970. */
   readonly lastActivity: Record<number, number> = {};
   /** The site that each user works on, by user id. */
   readonly siteOfUser: Record<number, number> = {};

@@ -1,5 +1,6 @@
 import type { Calendar } from 'server/company/Calendar';
 import type { Comment } from 'server/company/comments';
+import { SUPERVISOR_ID } from 'server/company/users';
 import { sites } from 'server/company/zones';
 
 export interface Memo {
@@ -23,15 +24,13 @@ export interface Memo {
   comments: Comment[];
 }
 
-const SUPERVISOR = 102;
-
 /** Nobody has read it yet. */
 export function newMemo(memo: Pick<Memo, 'id' | 'title' | 'message' | 'publishDate'> & Partial<Memo>): Memo {
   return {
     version_id: memo.id * 10 + 1,
     requires_confirmation: false,
     comments_allowed: true,
-    authorId: SUPERVISOR,
+    authorId: SUPERVISOR_ID,
     groupIds: [],
     opened: {},
     confirmed: {},

@@ -34,6 +34,9 @@ export interface User {
   zoneIds: number[];
 }
 
+/** Katrin Vogel, who also speaks for the office. */
+export const SUPERVISOR_ID = 102;
+
 const GUARD: Permission[] = ['app.keys', 'app.files', 'app.memos', 'app.user.timetrack', 'app.zone.timetrack'];
 const SUPERVISOR: Permission[] = [...GUARD, 'app.admin', 'portal.tours.edit'];
 
@@ -60,7 +63,10 @@ function employee(id: number, username: string, firstName: string, lastName: str
 export function employees(): User[] {
   return [
     employee(101, 'guard', 'Jonas', 'Brandt', { authCardTagId: '04A2B3C4' }),
-    employee(102, 'supervisor', 'Katrin', 'Vogel', { permissions: [...SUPERVISOR], zoneIds: Object.values(sites) }),
+    employee(SUPERVISOR_ID, 'supervisor', 'Katrin', 'Vogel', {
+      permissions: [...SUPERVISOR],
+      zoneIds: Object.values(sites),
+    }),
     employee(103, 'nowak', 'Aleksandra', 'Nowak', { authCardTagId: '04A2B3C5' }),
     employee(104, 'yildiz', 'Mehmet', 'Yıldız', { zoneIds: [sites.residentialPark] }),
     employee(105, 'hoffmann', 'Lena', 'Hoffmann', {

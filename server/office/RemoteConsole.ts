@@ -34,9 +34,12 @@ export class RemoteConsole {
       const answer = () => {
         this.clock.clearTimer(timer);
         this.asking.delete(phone);
-        resolve(this.orders.get(phone)?.shift() ?? null);
+        gone.removeEventListener('abort', answer);
+        // A phone that has hung up gets it with its next request.
+        resolve((!gone.aborted && this.orders.get(phone)?.shift()) || null);
       };
       const timer = this.clock.setTimer(answer, HOLD_MS);
+      gone.addEventListener('abort', answer);
       this.asking.set(phone, answer);
       if (this.orders.get(phone)?.length || gone.aborted) answer();
     });

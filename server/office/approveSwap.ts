@@ -1,6 +1,5 @@
 import { byId, type Company } from 'server/company/Company';
-
-const SUPERVISOR = 102;
+import { SUPERVISOR_ID } from 'server/company/users';
 
 /** The office agrees to the first swap that a colleague wants to take over: the shift changes hands. */
 export function approveSwap(company: Company): { id?: number } {
@@ -9,7 +8,7 @@ export function approveSwap(company: Company): { id?: number } {
     if (request.status !== 'PENDING' || takerId === undefined) continue;
     const shiftCase = byId(company.shiftCases, request.shiftCaseId);
     shiftCase.userIds = shiftCase.userIds.map((id) => (id === request.userId ? takerId : id));
-    Object.assign(request, { status: 'ACCEPTED', editorId: SUPERVISOR });
+    Object.assign(request, { status: 'ACCEPTED', editorId: SUPERVISOR_ID });
     return { id: request.id };
   }
   return {};

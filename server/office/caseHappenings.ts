@@ -1,10 +1,10 @@
 import type { Case } from 'server/company/cases';
 import { byId, type Company } from 'server/company/Company';
-import { person } from 'server/company/users';
+import { person, SUPERVISOR_ID } from 'server/company/users';
 import { sites } from 'server/company/zones';
 import { caseJobRecord, caseRecord } from 'server/routes/cases';
 
-const [GUARD, SUPERVISOR] = [101, 102];
+const GUARD = 101;
 
 /** The office finds work for the guard. */
 export function assignCase(company: Company, now: number) {
@@ -17,7 +17,7 @@ export function assignCase(company: Company, now: number) {
     description: 'Der Hausmeister ist verständigt.',
     created: time,
     lastChange: time,
-    creatorId: SUPERVISOR,
+    creatorId: SUPERVISOR_ID,
     editorId: GUARD,
     status: 'NOT_STARTED',
     zoneId: sites.headOffice,
@@ -39,7 +39,7 @@ export function assignCaseJob(company: Company, now: number) {
     description: 'Er meldet sich an der Pforte.',
     created: time,
     lastChange: time,
-    creatorId: SUPERVISOR,
+    creatorId: SUPERVISOR_ID,
     editorId: GUARD,
     status: 'NOT_STARTED',
     comments: [],
@@ -51,6 +51,6 @@ export function commentOnCase(company: Company, now: number) {
   const theCase = company.cases[0];
   const id = company.createId();
   const message = 'Bitte noch ein Foto von außen.';
-  theCase.comments.push({ id, authorId: SUPERVISOR, created: new Date(now).toISOString(), message, replies: [] });
-  return { id: theCase.id, comment: { id, message, user: person(byId(company.users, SUPERVISOR)) } };
+  theCase.comments.push({ id, authorId: SUPERVISOR_ID, created: new Date(now).toISOString(), message, replies: [] });
+  return { id: theCase.id, comment: { id, message, user: person(byId(company.users, SUPERVISOR_ID)) } };
 }

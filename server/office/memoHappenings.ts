@@ -1,8 +1,6 @@
 import { byId, type Company } from 'server/company/Company';
 import { newMemo } from 'server/company/memos';
-import { person } from 'server/company/users';
-
-const SUPERVISOR = 102;
+import { person, SUPERVISOR_ID } from 'server/company/users';
 
 export function writeMemo(company: Company, now: number): { id: number } {
   const memo = newMemo({
@@ -21,6 +19,6 @@ export function commentOnMemo(company: Company, now: number) {
   const [memo] = company.memos;
   const id = company.createId();
   const message = 'Das Nordtor klemmt, bitte kräftig ziehen.';
-  memo.comments.push({ id, authorId: SUPERVISOR, created: new Date(now).toISOString(), message, replies: [] });
-  return { id: memo.id, comment: { id, message, user: person(byId(company.users, SUPERVISOR)) } };
+  memo.comments.push({ id, authorId: SUPERVISOR_ID, created: new Date(now).toISOString(), message, replies: [] });
+  return { id: memo.id, comment: { id, message, user: person(byId(company.users, SUPERVISOR_ID)) } };
 }

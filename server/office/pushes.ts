@@ -1,6 +1,6 @@
 import type { Absence } from 'server/company/absences';
 import { byId, type Company } from 'server/company/Company';
-import { person } from 'server/company/users';
+import { person, SUPERVISOR_ID } from 'server/company/users';
 import { Refusal } from 'server/http/Refusal';
 import { absenceRecord } from 'server/routes/absences';
 import { shiftCaseRecord } from 'server/routes/shifts';
@@ -16,8 +16,6 @@ interface News {
   data: object;
 }
 
-const SUPERVISOR = 102;
-
 /** What the office does for a guard, by the subject of the push message that tells him. Each does it for real. */
 const deeds: Readonly<Record<string, (company: Company, userId: number, time: string) => News>> = {
   HAS_APPROVED_ABSENCE: (company, userId, time) => decide(company, userId, time, 'APPROVED', 'Abwesenheit genehmigt'),
@@ -25,7 +23,7 @@ const deeds: Readonly<Record<string, (company: Company, userId: number, time: st
   HAS_CREATED_ABSENCE_COMMENT: (company, userId, created) => {
     const absence = absenceOf(company, userId);
     const message = 'Wer übernimmt deine Schlüssel?';
-    absence.comments.push({ id: company.createId(), authorId: SUPERVISOR, created, message, replies: [] });
+    absence.comments.push({ id: company.createId(), authorId: SUPERVISOR_ID, created, message, replies: [] });
     return { title: 'Kommentar zur Abwesenheit', data: { absence: pushed(company, absence) } };
   },
   SHIFT_WAS_ASSIGNED: (company, userId, time) => {
@@ -40,7 +38,7 @@ export function pushNews(company: Company, now: number, subject: string, usernam
   const user = company.users.find((one) => one.username === username);
   if (!user || !Object.hasOwn(deeds, subject)) throw new Refusal('REQUESTED_NOT_FOUND');
   const { title, data } = deeds[subject](company, user.id, new Date(now).toISOString());
-  const publisher = person(byId(company.users, SUPERVISOR));
+  const publisher = person(byId(company.users, SUPERVISOR_ID));
   const token = company.messageTokens[user.id]?.token;
   const body = `Von ${publisher.firstName} ${publisher.lastName}`;
   return token
@@ -57,8 +55,8 @@ function absenceOf({ absences }: Company, userId: number, status?: Absence['stat
 function decide(company: Company, userId: number, at: string, status: Absence['status'], title: string): News {
   const absence = absenceOf(company, userId, 'WAITING_FOR_APPROVAL');
   const changes = [{ attribute: 'status', prev: absence.status, new: status }];
-  absence.history.push({ id: company.createId(), userId: SUPERVISOR, change_at: at, changes });
-  Object.assign(absence, { status, decision: { at, userId: SUPERVISOR } });
+  absence.history.push({ id: company.createId(), userId: SUPERVISOR_ID, change_at: at, changes });
+  Object.assign(absence, { status, decision: { at, userId: SUPERVISOR_ID } });
   return { title, data: { absence: pushed(company, absence) } };
 }
 

@@ -4,7 +4,7 @@ interface Tools {
   inject(name: 'Config'): { stage: { debug: boolean } };
   inject(name: 'HeaderService'): { entries: { label: string }[] };
   inject(name: 'LanguageDAO'): { activate(name: string): void };
-  inject(name: 'StateService'): { go(screen: string): Promise<unknown> };
+  inject(name: 'StateService'): { getState(): string; go(screen: string): Promise<unknown> };
   inject(name: 'Time'): { invokeApply<T>(change: () => T | Promise<T>): Promise<T> };
 }
 
@@ -34,6 +34,11 @@ export async function speak(page: Page, language: 'GERMAN' | 'FRENCH'): Promise<
     const { $debug } = globalThis as WithTools;
     await $debug!.inject('Time').invokeApply(() => $debug!.inject('LanguageDAO').activate(name));
   }, language);
+}
+
+/** The screen that is shown, whatever lies over it. */
+export function currentScreen(page: Page): Promise<string> {
+  return page.evaluate(() => (globalThis as WithTools).$debug!.inject('StateService').getState());
 }
 
 /** For a screen that no button leads to. */

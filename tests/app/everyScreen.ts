@@ -1,9 +1,11 @@
 import { mkdirSync } from 'node:fs';
+import { basename } from 'node:path';
 import type { Page } from 'playwright-core';
 import { afterAll, afterEach, beforeAll, describe, expect, it } from 'vitest';
 import { goBack, grantEverything, logIn, tap } from 'tests/app/guard';
 import { accessibilityFaults, layoutFaults } from 'tests/app/look';
-import { speak } from 'tests/app/developerTools';
+import { currentScreen, speak } from 'tests/app/developerTools';
+import { screensByTest } from 'tests/app/screensByTest';
 import { PHONE_SIZE, type RunningApp, startApp } from 'tests/app/startApp';
 
 type Step = string | RegExp | ((page: Page, app: RunningApp) => Promise<unknown>);
@@ -38,6 +40,16 @@ const VIEWS = [
 const THEMES = ['dark', 'light'];
 const MOST_STEPS_BACK = 8;
 
+/** The screens that this test file has looked at, and the places that it has not seen yet. */
+const seen = new Set<string>();
+const ahead = new Set<string>();
+
+afterAll(() => {
+  if (ahead.size) return; // one of them has failed, or nobody has asked for all
+  const screens = screensByTest[basename(expect.getState().testPath!, '.test.ts')] ?? [];
+  expect(screens.filter((screen) => !seen.has(screen))).toEqual([]);
+});
+
 /** For looking at them: `SCREENSHOTS=/some/folder npx vitest run tests/screens`. */
 const pictures = process.env.SCREENSHOTS;
 
@@ -49,6 +61,8 @@ export function lookAtEveryScreen({ user, places, prepare, styleGuide, ...from }
   const home = from.home?.view ?? (user ? 'start-view' : 'login-view');
 
   describe.concurrent.each(['android', 'ios'] as const)('on %s', (kind) => {
+    const here = places.filter(({ only = kind }) => only === kind);
+    for (const { name } of here) ahead.add(`${name} ${kind}`);
     let app: RunningApp;
 
     beforeAll(async () => {
@@ -64,10 +78,11 @@ export function lookAtEveryScreen({ user, places, prepare, styleGuide, ...from }
     describe.sequential('everybody can read and use', () => {
       afterEach(() => goHome(app.page, home));
 
-      it.each(places.filter(({ only = kind }) => only === kind))('$name', async ({ name, way, leave = [] }) => {
+      it.each(here)('$name', async ({ name, way, leave = [] }) => {
         const before = app.faults.length;
         await follow(way, app);
         await look(app.page, `${name} ${kind}`);
+        ahead.delete(`${name} ${kind}`);
         await follow(leave, app);
         expect(app.faults.slice(before)).toEqual([]);
       });
@@ -104,6 +119,7 @@ export async function look(page: Page, name: string): Promise<void> {
       if (pictures) await takePicture(page, `${name} ${theme} ${width} ${text.slice(0, -1)}`);
     }
   }
+  seen.add(await currentScreen(page));
   await speak(page, 'GERMAN');
   await page.setViewportSize(PHONE_SIZE);
   await page.evaluate(() => document.documentElement.removeAttribute('style'));

@@ -58,6 +58,10 @@ export async function grantEverything(page: Page): Promise<void> {
   });
 }
 
+export function setNetwork(page: Page, type: 'none' | 'wifi'): Promise<void> {
+  return page.evaluate((to) => window.phone.network.set(to), type);
+}
+
 export async function typeCredentials(page: Page, username: string, password = username): Promise<void> {
   await page.fill('input[name=username]', username);
   await page.fill('input[name=password]', password);

@@ -30,6 +30,8 @@ lookAtEveryScreen({
     { name: 'AdminAddCheckpoint', way: register },
     { name: 'AddCheckpointDialog', ...scanned, way: [...register, scan('04F00001', 'add-checkpoint-dialog')] },
     { name: 'taken tag', ...scanned, way: [...register, scan('04D10A02', 'checkpoint-info-dialog')] },
+    { name: 'AdminBeaconZones', way: ['Verwaltung', 'Beacon registrieren'] },
+    { name: 'AdminSwapZones', way: ['Verwaltung', 'Kontrollpunkt ersetzen'] },
     { name: 'AdminReadCheckpoint', way: ['Verwaltung', 'auslesen'] },
     { name: 'CheckPointInfo', ...scanned, way: ['Verwaltung', 'auslesen', scan('04D10C04', 'checkpoint-info-dialog')] },
     { name: 'AdminSwapCheckpoint', way: ['Verwaltung', 'Kontrollpunkt ersetzen', 'Zentrallager'] },

@@ -119,7 +119,7 @@ export class NativeMap implements AfterViewInit, DoCheck, OnDestroy {
   ngOnDestroy(): void {
     for (const step of this.clean) step();
     clearTimeout(this.hintTimer);
-    if (this.insomnia.active) void this.insomnia.allowSleepAgain();
+    if (this.insomnia.active) this.insomnia.allowSleepAgain().catch(() => undefined); // `active` still says so
     this.map?.remove();
     this.map = undefined;
   }

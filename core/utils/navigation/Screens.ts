@@ -47,11 +47,6 @@ export class Screens {
     return this.states.find((state) => state.name === name);
   }
 
-  /** Nobody can go to a screen that is still to come. */
-  isBuilt(name: string | undefined): boolean {
-    return !!this.find(name)?.component;
-  }
-
   /** The screens above this one, nearest first. */
   wayBack(state: ScreenState): ScreenState[] {
     const way: ScreenState[] = [];

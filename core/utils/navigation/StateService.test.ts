@@ -192,7 +192,7 @@ describe('Moving between screens', () => {
     expect(failed).not.toHaveBeenCalled();
   });
 
-  it('refuses a screen that is still to come', async () => {
+  it('refuses a screen that does not exist', async () => {
     await enter('START');
     await expect(states.go('NOWHERE', {}, { fast: true })).rejects.toThrow('NOWHERE');
     expect(states.getState()).toBe('START');

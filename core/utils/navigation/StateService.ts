@@ -84,8 +84,7 @@ export class StateService {
   /** Leads to the screen above, whatever way the user came. */
   goBack(options?: GoBackOptions | null): Promise<void> {
     const { current } = this.screens;
-    // A screen that is still to come is no way out of the one below it.
-    const way = current ? this.screens.wayBack(current).filter(({ component }) => component) : [];
+    const way = current ? this.screens.wayBack(current) : [];
     const passedOver = options?.steps === 2 ? way.shift() : undefined;
     const target = way.at(0);
     if (!target) return Promise.resolve();
@@ -108,7 +107,7 @@ export class StateService {
       this.log.warn(`Too soon after the last change of screen: ${name}`);
       return Promise.reject();
     }
-    if (!this.screens.isBuilt(name)) this.log.warn('No such screen', name);
+    if (!this.screens.find(name)) this.log.warn('No such screen', name);
     this.loaded = true;
     if (!options.disableAnimate) this.direction = options.goingBack === true ? 'back' : 'forward';
 

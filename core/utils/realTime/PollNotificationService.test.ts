@@ -70,6 +70,18 @@ describe('the poll for server events', () => {
     expect(server.polls).toHaveLength(4);
   });
 
+  it('does not count as connected by a request that was answered before the next one failed', async () => {
+    poll.start(['memo']);
+    await vi.advanceTimersByTimeAsync(1000);
+    server.polls[0].answer([]);
+    await vi.advanceTimersByTimeAsync(500);
+    server.polls[1].fail();
+    await vi.advanceTimersByTimeAsync(5000 + 2999);
+    expect(told).toEqual([['API_EVENT', []]]);
+    await vi.advanceTimersByTimeAsync(1);
+    expect(told.at(-1)).toEqual(['POLL_CONNECTED', 3000]);
+  });
+
   it('a fault in a feature is no lost connection', async () => {
     hooks.register('API_EVENT', () => {
       throw new Error('A memo cannot be read');

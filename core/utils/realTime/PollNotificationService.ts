@@ -6,7 +6,7 @@ import { CoolDownService } from 'core/utils/time/CoolDownService';
 import { Time } from 'core/utils/time/Time';
 import { type EventType, SERVER_EVENTS, type ServerEvent } from 'core/utils/tokens/SERVER_EVENTS';
 
-/** A request that has stayed open for so long proves the connection. */
+/** Requests that have not failed for so long prove the connection. */
 const CONNECTED_AFTER_MS = 3000;
 const PAUSE_AFTER_FAILURE_MS = 5000;
 /** A server that answers at once, without holding the request, is not flooded. */
@@ -27,6 +27,8 @@ export class PollNotificationService {
   /** The one loop that is wanted. A loop that has been stopped finds another one here, or none. */
   private loop?: symbol;
   private connected = false;
+  /** Runs from the first request after which none has failed. */
+  private check?: ReturnType<typeof setTimeout>;
 
   constructor() {
     const { name, pauseMs, calls, windowMs } = COOL_DOWN;
@@ -48,7 +50,7 @@ export class PollNotificationService {
 
   stop(): void {
     this.loop = undefined;
-    this.connected = false;
+    this.forgetConnection();
     this.events.cancel('poll');
   }
 
@@ -60,12 +62,11 @@ export class PollNotificationService {
   }
 
   private async pollOnce(loop: symbol, types: EventType[]): Promise<void> {
-    const check = setTimeout(() => this.connect(loop), CONNECTED_AFTER_MS);
+    this.check ??= setTimeout(() => this.connect(), CONNECTED_AFTER_MS);
     let events: ServerEvent[];
     try {
       events = await this.events.poll(types);
     } catch {
-      clearTimeout(check);
       if (this.loop === loop) this.disconnect();
       await this.time.delay(PAUSE_AFTER_FAILURE_MS);
       return;
@@ -73,15 +74,20 @@ export class PollNotificationService {
     if (this.loop === loop) this.hooks.execute(this.hooks.HOOK.API_EVENT, events);
   }
 
-  private connect(loop: symbol): void {
-    if (this.connected || this.loop !== loop) return;
+  private connect(): void {
     this.connected = true;
     this.hooks.execute(this.hooks.HOOK.POLL_CONNECTED, CONNECTED_AFTER_MS);
   }
 
   private disconnect(): void {
-    if (!this.connected) return;
+    const { connected } = this;
+    this.forgetConnection();
+    if (connected) this.hooks.execute(this.hooks.HOOK.POLL_DISCONNECTED);
+  }
+
+  private forgetConnection(): void {
+    clearTimeout(this.check);
+    this.check = undefined;
     this.connected = false;
-    this.hooks.execute(this.hooks.HOOK.POLL_DISCONNECTED);
   }
 }

@@ -30,13 +30,18 @@ describe('the hold on the attention of a guard', () => {
     vi.useFakeTimers();
     [done, broken] = [[], []];
     const SOUNDS = { ALARM: { name: 'alarm' }, NOTIFICATION2: { name: 'notification2' } };
+    const tags: Record<string, () => void> = notes('tags', ['refuse', 'allow']);
+    const refuse = () => {
+      tags['refuse']();
+      return tags['allow'];
+    };
     const unlock = () => Promise.resolve(() => Promise.resolve(done.push('screen lock')));
     TestBed.configureTestingModule({
       providers: [
         { provide: AudioService, useValue: notes('sound', ['loop', 'stop'], { SOUNDS }) },
         { provide: BackButtonService, useValue: notes('back', ['lock', 'unlock']) },
         { provide: ModalService, useValue: notes('dialogs', ['closeAll']) },
-        { provide: NFCService, useValue: notes('tags', ['lock', 'unlock']) },
+        { provide: NFCService, useValue: { refuse } },
         { provide: BringToFrontPlugin, useValue: notes('app', ['bringToFront']) },
         { provide: VibrationService, useValue: notes('vibration', ['alarm', 'vibrate', 'cancel']) },
         { provide: ScreenLocker, useValue: { unlock } },
@@ -48,19 +53,19 @@ describe('the hold on the attention of a guard', () => {
   });
 
   it('does everything, whatever breaks, and gives everything back', async () => {
-    broken = ['app bringToFront', 'dialogs closeAll', 'sound stop', 'tags unlock'];
+    broken = ['app bringToFront', 'dialogs closeAll', 'sound stop', 'tags allow'];
     const release = TestBed.inject(FullAttention).hold({
       sound: 'ALARM',
       lockWorkFunctions: true,
       pushyVibration: true,
       motherOfGodPriority: true,
     });
-    const start = ['app bringToFront', 'vibration alarm', 'dialogs closeAll', 'back lock', 'tags lock'];
+    const start = ['app bringToFront', 'vibration alarm', 'dialogs closeAll', 'back lock', 'tags refuse'];
     expect(done.splice(0)).toEqual([...start, 'sound loop alarm']);
     await vi.advanceTimersByTimeAsync(0);
     release();
     await vi.advanceTimersByTimeAsync(500);
-    expect(done).toEqual(['sound stop', 'vibration cancel', 'tags unlock', 'back unlock', 'screen lock']);
+    expect(done).toEqual(['sound stop', 'vibration cancel', 'tags allow', 'back unlock', 'screen lock']);
   });
 
   it('the end of a warning leaves the vibration of the alarm alone, and stops only its own sound', () => {

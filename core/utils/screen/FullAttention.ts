@@ -26,6 +26,10 @@ export interface AttentionOptions {
   notification?: { title: KeyOrText; text?: KeyOrText };
 }
 
+interface Hold extends AttentionOptions {
+  allowTags?: () => void;
+}
+
 const VIBRATION_MS = 1500;
 const RELOCK_MS = 500;
 
@@ -44,7 +48,7 @@ export class FullAttention {
   private holds = 0;
   private hasLitScreen = false;
   /** The hold whose vibration runs: a later one has replaced that of an earlier one. */
-  private vibrating?: AttentionOptions;
+  private vibrating?: Hold;
 
   constructor() {
     const hooks = inject(HookService);
@@ -57,7 +61,7 @@ export class FullAttention {
   /** Gives the function that ends it. */
   hold(options: AttentionOptions = {}): () => void {
     const { sound, notification, lockWorkFunctions, pushyVibration } = options;
-    const hold = { ...options };
+    const hold: Hold = { ...options };
     this.holds++;
     this.hasLitScreen = true;
     let relock: (() => Promise<void>) | undefined;
@@ -74,7 +78,8 @@ export class FullAttention {
       this.run(
         () => this.modals.closeAll(),
         () => this.backButton.lock(),
-        () => this.nfc.lock(),
+        // A mere lock would end with the next wait popup, or with a warning whose place an alarm takes.
+        () => (hold.allowTags = this.nfc.refuse('NFC_SCANNING_LOCKED')),
       );
     }
     if (sound) this.run(() => void this.audio.loop(this.audio.SOUNDS[sound], options.soundOpt));
@@ -92,14 +97,14 @@ export class FullAttention {
     return hasLitScreen;
   }
 
-  private release(hold: AttentionOptions, relock: () => Promise<void> | undefined): void {
+  private release(hold: Hold, relock: () => Promise<void> | undefined): void {
     const { sound, motherOfGodPriority, lockWorkFunctions } = hold;
     this.holds--;
     if (sound) this.run(() => this.audio.stop(motherOfGodPriority ? undefined : this.audio.SOUNDS[sound]));
     if (this.vibrating === hold) this.run(() => this.vibration.cancel());
     if (lockWorkFunctions) {
       this.run(
-        () => this.nfc.unlock(),
+        () => hold.allowTags?.(),
         () => this.backButton.unlock(),
       );
     }
