@@ -46,6 +46,8 @@ export class ScreenOutlet {
   private readonly errorHandler = inject(ErrorHandler);
   /** All pages that are alive; the one shown is the last. */
   private pages: Page[] = [];
+  /** How far down the user was on screens that are built anew on the way back. */
+  private readonly offsets = new Map<ScreenState, number>();
   private direction: Direction = 'forward';
   private queue = Promise.resolve();
 
@@ -57,6 +59,7 @@ export class ScreenOutlet {
     });
     this.screens.dropKept.pipe(takeUntilDestroyed(destroyed)).subscribe(() => {
       this.queue = this.queue.then(() => this.keepOnly(this.pages.slice(-1)));
+      this.offsets.clear();
     });
   }
 
@@ -70,6 +73,9 @@ export class ScreenOutlet {
     const entering = kept ?? this.create(to);
     this.direction = direction;
     this.draw(entering);
+    if (leaving && direction === 'forward')
+      this.offsets.set(leaving.state, (await scrollerIn(leaving))?.scrollTop ?? 0);
+    if (direction === 'back' && !kept) (await scrollerIn(entering))?.scrollTo(0, this.offsets.get(to) ?? 0);
     this.screens.drawn.next();
     const animated = leaving && change.animated && movementWanted();
     await this.outlet.commit(entering.element, leaving?.element, animated ? { direction } : { duration: 0 });
@@ -134,6 +140,10 @@ export class ScreenOutlet {
     this.screens.undo(change, cause);
     this.errorHandler.handleError(cause);
   }
+}
+
+function scrollerIn({ element }: Page): Promise<HTMLElement> | undefined {
+  return element.querySelector('ion-content')?.getScrollElement?.();
 }
 
 /** A build can switch the movement off; what a developer stores on the phone does not count here. */

@@ -1,6 +1,7 @@
-import { AfterViewInit, Component, EventEmitter, Output, inject } from '@angular/core';
+import { AfterViewInit, Component, EventEmitter, OnDestroy, Output, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { IonButton, IonContent, IonFooter, IonSpinner } from '@ionic/angular';
+import { FeedbackDraft } from 'core/module/feedback/FeedbackDraft';
 import { Config } from 'core/utils/config/Config';
 import { InAppBrowser } from 'core/utils/InAppBrowser';
 import { FeedbackService } from 'core/utils/log/FeedbackService';
@@ -13,10 +14,11 @@ import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
   templateUrl: './FeedbackForm.html',
   styles: ':host { display: contents; } ion-spinner { margin-inline-start: 12px; }',
 })
-export class FeedbackForm implements AfterViewInit {
+export class FeedbackForm implements AfterViewInit, OnDestroy {
   /** The feedback is safe. Until then the text stays in the form. */
   @Output() readonly feedbackSaved = new EventEmitter<void>();
-  message = inject(Config).stage.dev.autofill.feedback ? 'Automatisch ausgefüllt' : '';
+  private readonly draft = inject(FeedbackDraft);
+  message = inject(Config).stage.dev.autofill.feedback ? 'Automatisch ausgefüllt' : this.draft.message;
   sendLogFile = true;
   isSending = false;
   private readonly browser = inject(InAppBrowser);
@@ -26,10 +28,18 @@ export class FeedbackForm implements AfterViewInit {
     this.browser.replaceLinks('feedback-form a');
   }
 
+  ngOnDestroy(): void {
+    this.draft.message = this.message;
+  }
+
   async send(): Promise<void> {
     if (this.isSending) return; // two quick taps
     this.isSending = true;
-    if (await this.feedback.sendFeedback(this.message, this.sendLogFile)) this.feedbackSaved.emit();
-    else this.isSending = false;
+    if (await this.feedback.sendFeedback(this.message, this.sendLogFile)) {
+      this.message = '';
+      this.feedbackSaved.emit();
+    } else {
+      this.isSending = false;
+    }
   }
 }
