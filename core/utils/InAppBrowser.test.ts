@@ -1,6 +1,8 @@
 import { TestBed } from '@angular/core/testing';
+import { HookService } from 'core/utils/HookService';
 import { InAppBrowser } from 'core/utils/InAppBrowser';
 import { phoneIsReady, pickUpPhone, putPhoneAway } from 'core/utils/testing/fakePhone';
+import { ToastService } from 'core/utils/toast/ToastService';
 import { VersionService } from 'core/utils/update/VersionService';
 
 describe('The way out of the app', () => {
@@ -48,6 +50,19 @@ describe('The way out of the app', () => {
     await vi.advanceTimersByTimeAsync(100);
     const options = `location=no,footer=yes,hardwareback=no,hidenavigationbuttons=yes,hideurlbar=yes,${engine}`;
     expect(open.mock.calls).toEqual([['https://example.com/help', '_blank', options]]);
+  });
+
+  it.each([
+    ['opens', ['APP_PAUSED'], []],
+    ['is missing', [], ['NO_EMAIL_APP']],
+  ])('leads to the mail app, and tells when it %s', async (_how, hooks, told) => {
+    const browser = start('android');
+    const toast = vi.spyOn(TestBed.inject(ToastService), 'showLongToast').mockReturnValue();
+    browser.mail('help@example.com');
+    expect(open.mock.calls[0][0]).toBe('mailto:help@example.com');
+    for (const hook of hooks) TestBed.inject(HookService).execute(hook);
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(toast.mock.calls.flat()).toEqual(told);
   });
 
   it('takes over the links of a text that shows up in time, and no later ones', async () => {

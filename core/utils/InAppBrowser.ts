@@ -1,10 +1,12 @@
 import { Injectable, inject } from '@angular/core';
+import { HookService } from 'core/utils/HookService';
 import { Log } from 'core/utils/log/Log';
 import { Platform } from 'core/utils/platform/Platform';
 import { PluginManager } from 'core/utils/plugin/PluginManager';
 import { Time } from 'core/utils/time/Time';
 import { VersionService } from 'core/utils/update/VersionService';
 import { VibrationService } from 'core/utils/phone/VibrationService';
+import { ToastService } from 'core/utils/toast/ToastService';
 
 interface Browser {
   open(address: string, target: '_blank' | '_system', options: string): void;
@@ -21,13 +23,16 @@ const IOS_MAP_SEARCH = 'maps://?q=';
 const ANDROID_MAP_SEARCH = 'geo:0,0?q=';
 
 const LINKS_LIMIT_MS = 500;
+const MAIL_APP_MS = 1000;
 
 /** The app's one way out of itself: web pages, maps, phone calls, e-mails. */
 @Injectable({ providedIn: 'root' })
 export class InAppBrowser extends PluginManager<Browser> {
+  private readonly hooks = inject(HookService);
   private readonly log = inject(Log);
   private readonly platform = inject(Platform);
   private readonly time = inject(Time);
+  private readonly toasts = inject(ToastService);
   private readonly versions = inject(VersionService);
   private readonly vibration = inject(VibrationService);
 
@@ -65,9 +70,18 @@ export class InAppBrowser extends PluginManager<Browser> {
     this.ex('open')(`tel:${number}`, '_system', 'location=yes');
   }
 
+  /** Only the app that opens tells that there is one. */
   mail(address: string): void {
     this.vibration.short();
     this.log.file.quiet('Mailing', address);
+    const watch = setTimeout(() => {
+      stop();
+      this.toasts.showLongToast('NO_EMAIL_APP');
+    }, MAIL_APP_MS);
+    const stop = this.hooks.register(this.hooks.HOOK.APP_PAUSED, () => {
+      clearTimeout(watch);
+      stop();
+    });
     this.ex('open')(`mailto:${address}`, '_system', 'location=yes');
   }
 

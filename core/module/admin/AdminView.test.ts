@@ -18,14 +18,14 @@ describe('The administration', () => {
 
   function open(rights: Partial<User['permissions']>, isTimeClock = false): AdminView {
     const user = new User({ id: 1, permissions: { ...new User().permissions!, ...rights } });
-    const create = ({ titleI18n }: PopupSettings) => {
+    const ask = ({ titleI18n }: PopupSettings) => {
       asked.push(titleI18n);
-      return Promise.resolve({ confirmed: answers.shift() });
+      return Promise.resolve(answers.shift());
     };
     TestBed.configureTestingModule({
       providers: [
         { provide: UserDAO, useValue: { getCurrent: () => user } },
-        { provide: PopupService, useValue: { create } },
+        { provide: PopupService, useValue: { create: ask, confirm: ask } },
         { provide: LogoutSyncPrompt, useValue: { logout } },
         { provide: StateService, useValue: { go } },
         { provide: ToastService, useValue: { showShortToast: vi.fn() } },

@@ -67,8 +67,7 @@ export class AdminView {
     this.timeClockEnabled = isEnabled;
   }
 
-  private async ask(titleI18n: KeyOrText, templateI18n: KeyOrText): Promise<boolean> {
-    const question = { isConfirm: true, titleI18n, templateI18n, okTextI18n: 'YES', cancelTextI18n: 'NO' } as const;
-    return !!(await this.popups.create(question))?.confirmed;
+  private ask(titleI18n: KeyOrText, templateI18n: KeyOrText): Promise<boolean> {
+    return this.popups.confirm({ titleI18n, templateI18n });
   }
 }

@@ -10,7 +10,7 @@ import { HeaderTitleElement } from 'core/module/header/HeaderTitleElement';
 import { followSchedules } from 'core/module/schedule/followSchedules';
 import type { Task } from 'core/module/task/Task';
 import { TaskBucket } from 'core/module/task/TaskBucket';
-import { SearchFilterPipe } from 'core/utils/filters/SearchFilterPipe';
+import { searchFilter } from 'core/utils/filters/SearchFilterPipe';
 import { EmptyList } from 'core/utils/lists/EmptyList';
 import { LongList } from 'core/utils/lists/LongList';
 import { TapRow } from 'core/utils/lists/TapRow';
@@ -32,7 +32,6 @@ addIcons({ calendarOutline });
     LongList,
     ScheduledTaskDirective,
     SearchField,
-    SearchFilterPipe,
     TapRow,
     TranslatePipe,
   ],
@@ -41,7 +40,6 @@ addIcons({ calendarOutline });
 export class AgendaController {
   bucket?: TaskBucket;
   search = '';
-  readonly searched = ['name'];
   readonly iconOf = taskIcon;
   private readonly details = inject(AgendaTaskDetailsModal);
   private readonly states = inject(StateService);
@@ -60,6 +58,13 @@ export class AgendaController {
   afterLeave(): void {
     this.unfollow?.();
     this.timers.remove(ScheduleType.AGENDA);
+  }
+
+  /** What can be done now, then what comes next; without a group in which the search finds nothing. */
+  found({ available, notAvailable }: TaskBucket): Task[][] {
+    return [available.started, notAvailable.notStarted]
+      .map((tasks) => searchFilter(tasks, this.search, ['name']))
+      .filter(({ length }) => length);
   }
 
   showDetails(task: Task): void {

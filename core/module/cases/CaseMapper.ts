@@ -22,11 +22,11 @@ export class CaseMapper {
       id,
       description,
       created,
-      lastChange,
+      lastChange: lastChange ?? undefined,
       name: title,
       number: caseNumber,
       author: creator && personOf(creator),
-      owner: editor && personOf(editor),
+      owner: editor ? personOf(editor) : undefined,
       status: this.statuses.map(status),
       assignment: groups,
     });
@@ -42,13 +42,13 @@ export class CaseMapper {
       id,
       description,
       created,
-      lastChange,
+      lastChange: lastChange ?? undefined,
       case: parent,
       name: title,
-      status: status_id === undefined ? this.statuses.map(status) : (statusById[status_id] ?? Status.NOT_STARTED),
+      status: typeof status_id === 'number' ? (statusById[status_id] ?? Status.NOT_STARTED) : this.statuses.map(status),
       dueDate: dueDate?.split('T')[0],
       author: creator && personOf(creator),
-      owner: editor && personOf(editor),
+      owner: editor ? personOf(editor) : undefined,
     });
   }
 }

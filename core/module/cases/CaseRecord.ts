@@ -7,21 +7,21 @@ interface WorkRecord {
   title?: string;
   description?: string;
   created?: string;
-  lastChange?: string;
+  lastChange?: string | null;
   status?: RawStatus;
   creator?: Person;
-  editor?: Person;
+  editor?: Person | null;
 }
 
 export interface CaseRecord extends WorkRecord {
   caseNumber?: number;
   groups?: Assignment[];
-  jobs?: CaseJobRecord[];
+  jobs?: CaseJobRecord[] | null;
 }
 
 export interface CaseJobRecord extends WorkRecord {
   /** In the place of `status`, in events. */
-  status_id?: number;
+  status_id?: number | null;
   dueDate?: string | null;
-  owner?: Person;
+  owner?: Person | null;
 }

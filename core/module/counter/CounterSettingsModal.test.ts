@@ -19,7 +19,7 @@ function open(): CounterSettingsModal {
     providers: [
       { provide: ModalHandle, useValue: { p: inForce, close } },
       { provide: ApkUpdateLoader, useValue: { download } },
-      { provide: PopupService, useValue: { create: () => Promise.resolve({ confirmed: true }) } },
+      { provide: PopupService, useValue: { confirm: () => Promise.resolve(true) } },
     ],
   });
   return TestBed.createComponent(CounterSettingsModal).componentInstance;

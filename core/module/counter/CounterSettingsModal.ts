@@ -82,14 +82,10 @@ export class CounterSettingsModal {
     // The switch has still to take over the tap.
     await Promise.resolve();
     this.settings.sound = false;
-    const answer = await this.popups.create({
-      isConfirm: true,
+    const isConfirmed = await this.popups.confirm({
       titleI18n: 'SOUND_FOR_VISITOR_COUNTER',
       templateI18n: 'FUNCTION_LOCKED_BEHIND_APK_UPDATE',
-      okTextI18n: 'YES',
-      okType: 'button-royal',
-      cancelTextI18n: 'NO',
     });
-    if (answer?.confirmed) this.packages.download();
+    if (isConfirmed) this.packages.download();
   }
 }

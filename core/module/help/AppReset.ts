@@ -31,15 +31,12 @@ export class AppReset {
   async ask(): Promise<void> {
     const texts = [translate('RESET_HINT')];
     if (await this.unsent.exists()) texts.unshift(translate('YOU_NEED_TO_SYNC'));
-    const answer = await this.popups.create({
-      isConfirm: true,
+    const isConfirmed = await this.popups.confirm({
       titleI18n: 'WARNING',
       template: texts.join('<br><br>'),
-      okTextI18n: 'YES',
       okType: 'button-assertive',
-      cancelTextI18n: 'NO',
     });
-    if (!answer?.confirmed) return;
+    if (!isConfirmed) return;
     this.updates.pause(); // one that began now would store its set of scripts
     await this.reloads.reloadAfter(() => this.removeEverything());
   }

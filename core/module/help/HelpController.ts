@@ -39,16 +39,12 @@ export class HelpController {
   ];
 
   private async updateApk(): Promise<void> {
-    const answer = await this.popups.create({
-      isConfirm: true,
+    const isConfirmed = await this.popups.confirm({
       ignoreNewOnSamePriority: true, // two quick taps
       titleI18n: 'WARNING',
       templateI18n: 'UPDATE_HINT',
-      okTextI18n: 'YES',
-      okType: 'button-royal',
-      cancelTextI18n: 'NO',
     });
-    if (!answer?.confirmed) return;
+    if (!isConfirmed) return;
     void this.log.file.quiet('Downloading apk');
     this.packages.download();
   }

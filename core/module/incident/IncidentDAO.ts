@@ -72,7 +72,7 @@ export class IncidentDAO extends DAO {
     return (this.resolver.resolve(reply) as unknown as IncidentRecord[]).map((record) => this.mapIncident(record));
   }
 
-  private mapIncident({ id, amount, text, created, files = [], entities = {} }: IncidentRecord): Incident {
+  private mapIncident({ id, amount, text, created, files, entities = {} }: IncidentRecord): Incident {
     const { user, occurrenceType: type, scannable, zone, customer } = entities;
     return new Incident({
       id,
@@ -83,7 +83,7 @@ export class IncidentDAO extends DAO {
       type: type && new IncidentType({ id: type.id, name: this.nameOf(type) }),
       checkpoint: scannable && { id: scannable.id, name: scannable.name },
       zone: { id: zone?.id, name: zone?.name, parent: { id: customer?.id, name: customer?.name } },
-      attachedPicturePaths: files.map(
+      attachedPicturePaths: (files ?? []).map(
         ({ url, normalizedUrl, thumbnailUrl }) =>
           new Image({ aws: normalizedUrl || url, awsThumbnail: thumbnailUrl || url }),
       ),

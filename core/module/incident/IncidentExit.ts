@@ -37,14 +37,7 @@ export class IncidentExit {
   /** Asks when something was written. True wherever no incident is open. */
   async mayLeave(): Promise<boolean> {
     if (!this.findWritten()) return true;
-    const answer = await this.popups.create({
-      isConfirm: true,
-      titleI18n: 'WARNING',
-      templateI18n: 'EVENT_CAPTURE_NOT_COMPLETED',
-      okTextI18n: 'YES',
-      cancelTextI18n: 'NO',
-    });
-    return !!answer?.confirmed;
+    return this.popups.confirm({ titleI18n: 'WARNING', templateI18n: 'EVENT_CAPTURE_NOT_COMPLETED' });
   }
 
   /** Whatever differs from what it was begun with. */

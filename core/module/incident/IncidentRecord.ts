@@ -12,7 +12,7 @@ export interface IncidentRecord {
   amount?: number;
   text?: string;
   created?: string;
-  files?: { url: string; normalizedUrl?: string | null; thumbnailUrl?: string | null }[];
+  files?: { url: string; normalizedUrl?: string | null; thumbnailUrl?: string | null }[] | null;
   entities?: {
     user?: Pick<User, 'id' | 'firstName' | 'lastName'>;
     occurrenceType?: IncidentTypeRecord;

@@ -37,14 +37,12 @@ export class LoginAppUpdate {
 
   private async offerUpdate(): Promise<void> {
     const { isIOS } = this.platform;
-    const answer = await this.popups.create({
-      isConfirm: true,
+    const isConfirmed = await this.popups.confirm({
       titleI18n: 'UPDATE_NEEDED',
       templateI18n: isIOS ? 'APP_BASE_VERSION_TOO_OLD_IOS' : 'APP_BASE_VERSION_TOO_OLD',
       okTextI18n: 'UPDATE_APPLICATION',
-      okType: 'button-royal',
       cancelTextI18n: 'ABORT_FORM',
     });
-    if (answer?.confirmed) this.packages.download();
+    if (isConfirmed) this.packages.download();
   }
 }

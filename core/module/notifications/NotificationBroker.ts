@@ -11,15 +11,19 @@ const POLL_TIMEOUT_MS = 60_000;
 /** The server's side of notifications: events for this phone, and the signs of life that it expects. */
 @Injectable({ providedIn: 'root' })
 export class NotificationBroker extends Broker {
+  /** What has no name is left out: nobody who waits for "alarm:confirmed" may stumble over it. */
   async poll(types: EventType[], canceller?: PromiseLike<unknown>): Promise<ServerEvent[]> {
-    const reply = await this.httpPut<ServerEvent[]>(`notification/poll?type=[${types.join(',')}]`, {
-      data: {},
-      canceller,
-      timeoutTime: POLL_TIMEOUT_MS,
-      isPoll: true,
-      isAutomated: true,
-    });
-    return resultOf(reply) ?? [];
+    const reply = await this.httpPut<(Partial<ServerEvent> | null)[] | null>(
+      `notification/poll?type=[${types.join(',')}]`,
+      {
+        data: {},
+        canceller,
+        timeoutTime: POLL_TIMEOUT_MS,
+        isPoll: true,
+        isAutomated: true,
+      },
+    );
+    return (resultOf(reply) ?? []).filter((one): one is ServerEvent => typeof one?.event === 'string');
   }
 
   /** Proves the connection, not that anybody is at work. */

@@ -56,10 +56,10 @@ export class ScheduleDAO extends DAO {
   /** Nothing when there are no windows. Those with an earlier reminder come first, those without any before them. */
   mapOccurrences(
     task: { id?: number; type?: string },
-    records: readonly OccurrenceRecord[] = [],
+    records: readonly OccurrenceRecord[] | null | undefined,
   ): Occurrence[] | undefined {
     const CaseClass = task.type === 'jobs' ? JobCase : TourCase;
-    const windows = records
+    const windows = (records ?? [])
       .filter(({ startDiff }) => _.isDefined(startDiff))
       .map(({ startDiff, endDiff, amount, dueCaseFrameId, notificationDiff, notification_id, actualAmount }) => {
         const notification = _.isDefined(notificationDiff)

@@ -8,8 +8,8 @@ export interface ScheduledTaskRecord {
   description?: string;
   /** "jobs" for a job, anything else for a tour. */
   type?: string;
-  scheduleRules?: Partial<ScheduleRule>[];
-  occurrences?: OccurrenceRecord[];
+  scheduleRules?: Partial<ScheduleRule>[] | null;
+  occurrences?: OccurrenceRecord[] | null;
 }
 
 export interface ScheduleRecord {

@@ -15,9 +15,9 @@ export interface ShiftCaseRecord {
   start: string;
   end: string;
   required_workers?: number;
-  assigned?: Partial<User>[];
-  applications?: { id: number; status?: RawStatus; user?: Partial<User> }[];
-  groups?: { id: number; name: string; type: string }[];
+  assigned?: Partial<User>[] | null;
+  applications?: { id: number; status?: RawStatus; user?: Partial<User> }[] | null;
+  groups?: { id: number; name: string; type: string }[] | null;
   entities?: { shift?: { id: number; notes?: string } };
 }
 
@@ -31,7 +31,7 @@ export interface SwapRecord {
   /** Missing when it is offered to everybody. */
   toUser?: Partial<User> | null;
   editor?: Partial<User> | null;
-  applications?: { user?: Pick<User, 'id'> }[];
+  applications?: { user?: Pick<User, 'id'> }[] | null;
   shiftCase: ShiftCaseRecord;
 }
 

@@ -33,7 +33,7 @@ export class ShiftCaseMapper {
       // Where one is enough, it tells how many others want the shift.
       applications: record.required_workers === 1 ? applications?.filter((one) => one !== own) : applications,
       ownApplication: own,
-      assignedTo: record.assigned,
+      assignedTo: record.assigned ?? undefined,
       shift: new Shift({
         id: definition?.id,
         notes: definition?.notes,

@@ -166,17 +166,15 @@ export class ShiftDAO extends DAO {
     return { tours: count(tours), jobs: count(jobs) };
   }
 
-  /** Marks the shifts for which the running work time counts; by default among all that are held. */
+  /** Marks the shifts for which the running work time counts, and no others; by default among all that are held. */
   updateCases<T extends ShiftCase[] | undefined>(cases = this.session.get() as T): T {
     const workTime = this.users.getCurrent()?.timeTrack;
-    if (!workTime) return cases;
-    const since = dayjs.utc(workTime.start).valueOf();
-    for (const one of cases ?? []) one.tick();
-    const worked = (cases ?? []).filter(
-      ({ canBeStarted, start }) => canBeStarted && start.stamp! - PREMATURE_START_MS < since,
-    );
-    for (const one of worked) one.started = true;
-    workTime.shiftCases = worked;
+    const since = workTime ? dayjs.utc(workTime.start).valueOf() : -Infinity;
+    for (const one of cases ?? []) {
+      one.tick();
+      one.started = (one.canBeStarted && one.start.stamp! - PREMATURE_START_MS < since) || undefined;
+    }
+    if (workTime) workTime.shiftCases = (cases ?? []).filter(({ started }) => started);
     return cases;
   }
 

@@ -62,15 +62,8 @@ export class StartController {
   }
 
   async logout(): Promise<void> {
-    const answer = await this.popups.create({
-      isConfirm: true,
-      titleI18n: 'WARNING',
-      templateI18n: 'YOU_WILL_BE_LOGGED_OUT',
-      okTextI18n: 'YES',
-      okType: 'button-royal',
-      cancelTextI18n: 'NO',
-    });
-    if (answer?.confirmed) await this.logoutPrompt.logout();
+    const isConfirmed = await this.popups.confirm({ titleI18n: 'WARNING', templateI18n: 'YOU_WILL_BE_LOGGED_OUT' });
+    if (isConfirmed) await this.logoutPrompt.logout();
   }
 
   private isOffered({ screen, isFor }: MenuEntry): boolean {

@@ -117,6 +117,14 @@ describe('A site', () => {
     expect(news).toEqual([expect.stringContaining('ZONE_ENTER Verwaltung')]);
   });
 
+  it('that comes when its user has left is not opened for the next one', async () => {
+    const opening = open(WAREHOUSE);
+    await vi.waitFor(() => expect(server.requests.some(({ route }) => route.includes('zone/'))).toBe(true));
+    service(HookService).execute('RESET_APP');
+    await expect(opening).rejects.toThrow('Nobody waits');
+    expect(news).toEqual([]);
+  });
+
   it('that cannot be opened leaves the current one in place', async () => {
     await open(WAREHOUSE);
     server.fail({ kind: 'status', status: 500, route: 'zone/*' });

@@ -28,7 +28,10 @@ export class ZoneDAO extends DAO {
 
   constructor() {
     super();
-    this.hooks.register(this.hooks.HOOK.ZONE_EXIT, () => this.session.unset());
+    const { RESET_APP, ZONE_EXIT } = this.hooks.HOOK;
+    this.hooks.register(ZONE_EXIT, () => this.session.unset());
+    // What is still on its way is not opened for the next user.
+    this.hooks.register(RESET_APP, () => (this.latestLoad = undefined));
   }
 
   getCurrent(): Zone | undefined {
@@ -74,7 +77,7 @@ export class ZoneDAO extends DAO {
     return this.unsent.duringLoad(async () => {
       const record = await this.broker.get(id, canceller);
       await this.mapper.prepare(record);
-      if (this.latestLoad !== load) throw new Error(`Another site was opened in place of ${id}`);
+      if (this.latestLoad !== load) throw new Error(`Nobody waits for the site ${id} any more`);
       return this.enter(record);
     });
   }

@@ -29,11 +29,11 @@ export interface ZoneRecord extends Omit<ZoneSummary, 'customerName'> {
   checkpoints?: (Omit<ScannableRecord, 'jobs'> & { jobs?: JobRecord[] })[];
   tours?: ToursRecord;
   /** Open forms. */
-  jobcases?: JobCaseRecord[];
-  tourcases?: TourCaseRecord[];
-  keys?: KeyRecord[];
-  files?: FileRecord[];
+  jobcases?: JobCaseRecord[] | null;
+  tourcases?: TourCaseRecord[] | null;
+  keys?: KeyRecord[] | null;
+  files?: FileRecord[] | null;
   timetrack?: RunningTimeRecord | null;
-  occurrencetypes?: IncidentTypeRecord[];
-  contacts?: Contact[];
+  occurrencetypes?: IncidentTypeRecord[] | null;
+  contacts?: Contact[] | null;
 }

@@ -7,6 +7,7 @@ import { CheckPointDAO } from 'core/module/scannable/checkpoint/CheckPointDAO';
 import { Tag } from 'core/module/scannable/checkpoint/tag/Tag';
 import { SoundSettingsUserStorage } from 'core/module/settings/SoundSettingsUserStorage';
 import type { Job } from 'core/module/task/job/Job';
+import { JOB_HEADINGS } from 'core/module/task/job/jobHeadings';
 import { TaskBucket } from 'core/module/task/TaskBucket';
 import { ZoneTimeTrackService } from 'core/module/timetrack/zoneTimeTrack/ZoneTimeTrackService';
 import type { Zone } from 'core/module/zone/Zone';
@@ -22,12 +23,6 @@ import { StateService } from 'core/utils/navigation/StateService';
 import { PopupService } from 'core/utils/popup/PopupService';
 import { service } from 'core/utils/service';
 import { ToastService } from 'core/utils/toast/ToastService';
-
-const HEADINGS = {
-  cases: 'CACHED_FORMS',
-  availablePrefix: 'AVAILABLE_JOBS',
-  soonAvailablePrefix: 'SOON_AVAILABLE_JOBS',
-} as const;
 
 /** Leads to what is to be done at a site, and ends the site when the user leaves its screens. */
 @Injectable({ providedIn: 'root' })
@@ -82,7 +77,7 @@ export class ZoneService {
     if (!zone) return;
     const buckets: TaskBucket[] = [];
     if (zone.jobs) {
-      Object.assign(zone.jobs, { disabled: false, label: { ...HEADINGS } });
+      Object.assign(zone.jobs, { disabled: false, label: { ...JOB_HEADINGS } });
       void this.zones.update(zone.jobs);
       buckets.push(zone.jobs);
     }
@@ -126,7 +121,7 @@ export class ZoneService {
       await this.states.go(State.ZONE_FORM, { zoneId: zone?.id, formId: job.form!.id, job, zone, checkpoint });
       return;
     }
-    Object.assign(bucket, { disabled: false, label: { type: 'CheckPoint', ...HEADINGS } });
+    Object.assign(bucket, { disabled: false, label: { type: 'CheckPoint', ...JOB_HEADINGS } });
     void this.zones.update(bucket);
     await this.states.go(State.ZONE_JOBS, { zoneId: zone?.id, jobs: [bucket], checkpoint });
   }

@@ -8,13 +8,6 @@ export class Popup {
 
   /** Rejects unless the user wants to leave without saving. */
   async leaveViewConfirm(): Promise<void> {
-    const answer = await this.popups.create({
-      isConfirm: true,
-      titleI18n: 'LEAVE_WITHOUT_SAVING',
-      okTextI18n: 'YES',
-      okType: 'button-royal',
-      cancelTextI18n: 'NO',
-    });
-    if (!answer?.confirmed) return Promise.reject();
+    if (!(await this.popups.confirm({ titleI18n: 'LEAVE_WITHOUT_SAVING' }))) return Promise.reject();
   }
 }

@@ -27,6 +27,7 @@ describe('PopupService', () => {
     expect(titles()).toEqual(['alarm']);
     expect(await question).toEqual({ confirmed: undefined });
     expect(await ask('hint', LOW)).toBeUndefined();
+    expect(await popups.confirm({ title: 'sure' })).toBe(false);
     await expect(TestBed.inject(Popup).leaveViewConfirm()).rejects.toBeUndefined();
 
     TestBed.inject(HookService).execute('RESET_APP');
@@ -46,13 +47,13 @@ describe('PopupService', () => {
 
   it('answers what was tapped, and keeps the back button from what lies behind', async () => {
     const page = TestBed.createComponent(PopupHost);
-    const answer = ask('Leave?', 10);
+    const answer = popups.confirm({ title: 'Leave?' });
     backButton.back();
     page.detectChanges();
     const [no, yes] = [...viewOf(page).querySelectorAll<HTMLElement>('ion-button')];
     expect(no.textContent?.trim()).not.toBe(yes.textContent?.trim());
     yes.click();
-    expect(await answer).toEqual({ confirmed: true });
+    expect(await answer).toBe(true);
 
     const closable = ask('Pick', 10, { closeWithBackButton: true });
     backButton.back();

@@ -48,6 +48,13 @@ export class PopupService {
     };
   }
 
+  /** Whether the user agrees: with "Yes", not "No", unless the question names other buttons. */
+  async confirm(question: PopupSettings): Promise<boolean> {
+    const texts = { okTextI18n: 'YES', cancelTextI18n: 'NO' } as const;
+    const answer = await this.create({ ...texts, ...question, isConfirm: true });
+    return !!answer?.confirmed;
+  }
+
   /** Without a priority every popup. */
   closeAll(belowPriority = Infinity, closeEqual = false): void {
     for (const popup of [...this.open]) {

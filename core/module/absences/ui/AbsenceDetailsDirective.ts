@@ -103,15 +103,14 @@ export class AbsenceDetailsDirective extends PartsDirective<Absence> implements 
   }
 
   async remove(): Promise<void> {
-    const answer = await this.popups.create({
-      isConfirm: true,
+    const isConfirmed = await this.popups.confirm({
       titleI18n: 'WITHDRAW_REQUEST',
       template: periodText(this.entry),
       okTextI18n: 'WITHDRAW',
       okType: 'button-assertive',
       cancelTextI18n: 'ABORT_FORM',
     });
-    if (!answer?.confirmed) return;
+    if (!isConfirmed) return;
     this.dao.delete(this.entry).catch((failure: HTTPReject) => this.tellFailure(failure));
     void this.states.goBack();
   }

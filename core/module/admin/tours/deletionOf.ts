@@ -4,7 +4,6 @@ import type { KeyOrText } from 'core/utils/translation/translate';
 /** Asks before something is gone for everybody. */
 export function deletionOf(question: KeyOrText): PopupSettings {
   return {
-    isConfirm: true,
     titleI18n: question,
     okTextI18n: 'DELETE',
     okType: 'button-assertive',

@@ -13,7 +13,7 @@ const [GUARD, OFFICE] = [new User({ id: 101, lastName: 'Brandt' }), new User({ i
 
 describe('A thread of comments', () => {
   const comments = { comment: vi.fn(), commentEdit: vi.fn(), commentDelete: vi.fn() };
-  const answer = { confirmed: false };
+  let isSure = false;
   const reply = new Comment({ id: 3, author: OFFICE, message: 'Thanks' });
   let screen: ComponentFixture<CommentsDirective>;
   let thread: CommentThread;
@@ -62,7 +62,7 @@ describe('A thread of comments', () => {
       providers: [
         { provide: CommentDAO, useValue: comments },
         { provide: UserDAO, useValue: { getCurrent: () => user } },
-        { provide: PopupService, useValue: { create: () => Promise.resolve(answer) } },
+        { provide: PopupService, useValue: { confirm: () => Promise.resolve(isSure) } },
       ],
     });
     thread = { route: 'case/7', owner: new Comment(), session: { updateModel: () => Promise.resolve() } };
@@ -80,7 +80,7 @@ describe('A thread of comments', () => {
 
     await press(own, 'Delete');
     expect(comments.commentDelete).not.toHaveBeenCalled();
-    answer.confirmed = true;
+    isSure = true;
     await press(own, 'Delete');
     expect(comments.commentDelete).toHaveBeenCalledWith(thread, thread.owner.comments![1], undefined);
   });

@@ -83,14 +83,8 @@ export class CommentsDirective {
   }
 
   async deleteComment(comment: Comment, parent?: Comment): Promise<void> {
-    const answer = await this.popups.create({
-      isConfirm: true,
-      titleI18n: 'DELETE_COMMENT_PROMPT',
-      okTextI18n: 'YES',
-      okType: 'button-royal',
-      cancelTextI18n: 'NO',
-    });
-    if (answer?.confirmed) await this.comments.commentDelete(this.thread, comment, parent);
+    const isConfirmed = await this.popups.confirm({ titleI18n: 'DELETE_COMMENT_PROMPT' });
+    if (isConfirmed) await this.comments.commentDelete(this.thread, comment, parent);
   }
 
   private nameOf(kind: 'answer' | 'text', comment: string | number | undefined): string {

@@ -15,14 +15,9 @@ export class DownloadWarning {
   /** Whether the file may be loaded now. One that is on the phone always may. */
   async mayLoad({ inCache, file_size = 0 }: File): Promise<boolean> {
     if (inCache || file_size < MIN_NO_WIFI_WARN_SIZE || this.status.connection.type === 'wifi') return true;
-    const answer = await this.popups.create({
-      isConfirm: true,
+    return this.popups.confirm({
       titleI18n: 'WARNING',
       templateI18nParam: ['FILE_TOO_BIG_WITHOUT_WIFI', { filesize: fileSize(file_size) }],
-      okTextI18n: 'YES',
-      okType: 'button-royal',
-      cancelTextI18n: 'NO',
     });
-    return !!answer?.confirmed;
   }
 }

@@ -166,15 +166,14 @@ export class IncidentController {
   }
 
   async unsetCheckPoint(): Promise<void> {
-    const answer = await this.popups.create({
-      isConfirm: true,
+    const isConfirmed = await this.popups.confirm({
       titleI18n: 'CHECKPOINT',
       templateI18n: 'UNLINK_CHECKPOINT',
       okTextI18n: 'REMOVE',
       okType: 'button-assertive',
       cancelTextI18n: 'ABORT_FORM',
     });
-    if (!answer?.confirmed) return;
+    if (!isConfirmed) return;
     this.incident.checkpoint = this.incident.tourpoint = undefined;
     this.persist();
   }

@@ -28,7 +28,7 @@ export interface KeyRecord {
   /** Set by the app: its hand-overs are sent with the position. */
   trackLocation?: boolean;
   /** The keys on a ring. */
-  children?: KeyRecord[];
+  children?: KeyRecord[] | null;
   /** Set by the app. */
   parent?: KeyParent;
 }
@@ -38,7 +38,7 @@ export interface KeyNode {
   id: number;
   type: string;
   name?: string;
-  children?: (KeyNode | KeyRecord)[];
+  children?: (KeyNode | KeyRecord)[] | null;
   caseWithGPS?: boolean;
 }
 

@@ -32,8 +32,8 @@ export function ownKeys({ client }: KeyTree, userId: number, search = ''): KeyIt
   return itemsOf([...own.values()], find(client, search));
 }
 
-function itemsBelow({ children = [] }: Node, found: Found): KeyItem[] {
-  return itemsOf(children, found);
+function itemsBelow({ children }: Node, found: Found): KeyItem[] {
+  return itemsOf(children ?? [], found);
 }
 
 function itemsOf(nodes: readonly Node[], found: Found): KeyItem[] {

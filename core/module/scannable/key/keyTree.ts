@@ -11,8 +11,8 @@ export function isKey(node: KeyNode | KeyRecord): node is KeyRecord {
 /** All keys and key rings of a tree, first as they stand in it. */
 export function keysIn({ client, keys }: KeyTree): Set<KeyRecord> {
   const found = new Set<KeyRecord>();
-  const walk = (nodes: readonly (KeyNode | KeyRecord)[] = []) => {
-    for (const node of nodes) {
+  const walk = (nodes: readonly (KeyNode | KeyRecord)[] | null | undefined) => {
+    for (const node of nodes ?? []) {
       if (isKey(node)) found.add(node);
       walk(node.children);
     }

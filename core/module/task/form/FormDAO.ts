@@ -19,14 +19,14 @@ export class FormDAO extends DAO {
 
   /** A field of an unknown type is left out. */
   map(record: FormRecord): Form {
-    const { id, name, description, formFields = [] } = record;
+    const { id, name, description, formFields } = record;
     return new Form({
       id,
       name,
       description,
       allowCaseTakeover: record.allow_case_takeover,
       allowCaseImageTakeover: record.allow_case_image_takeover,
-      fields: formFields.flatMap(mapField),
+      fields: (formFields ?? []).flatMap(mapField),
     });
   }
 
@@ -44,13 +44,13 @@ export class FormDAO extends DAO {
   }
 }
 
-function mapField({ id, type, name, required, description, options = [] }: FormFieldRecord): FormField[] {
+function mapField({ id, type, name, required, description, options }: FormFieldRecord): FormField[] {
   const FieldOfType = classOfType(type);
   return FieldOfType ? [new FieldOfType({ id, name, required, description, ...withOptions(type, options) })] : [];
 }
 
-function withOptions(type: string, options: FormOptionRecord[]): object | undefined {
-  return type === 'List' || type === 'Checkbox' ? { options: options.map(mapOption) } : undefined;
+function withOptions(type: string, options: FormFieldRecord['options']): object | undefined {
+  return type === 'List' || type === 'Checkbox' ? { options: (options ?? []).map(mapOption) } : undefined;
 }
 
 function mapOption({ id, type, value }: FormOptionRecord): FormFieldOption | FormFieldTextOption {

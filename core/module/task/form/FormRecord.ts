@@ -12,7 +12,7 @@ export interface FormFieldRecord {
   name?: string;
   description?: string;
   required?: boolean;
-  options?: FormOptionRecord[];
+  options?: FormOptionRecord[] | null;
 }
 
 /** A form as the server sends it. */
@@ -22,5 +22,5 @@ export interface FormRecord {
   description?: string;
   allow_case_takeover?: boolean;
   allow_case_image_takeover?: boolean;
-  formFields?: FormFieldRecord[];
+  formFields?: FormFieldRecord[] | null;
 }

@@ -111,8 +111,8 @@ export class JobCaseDAO extends DAO {
   }
 
   /** Before a site is mapped: finds its forms that were begun on this phone and have entries that the server lacks. */
-  async recogniseOpenForms({ jobcases = [] }: Pick<ZoneRecord, 'jobcases'>): Promise<void> {
-    if (!jobcases.length) return;
+  async recogniseOpenForms({ jobcases }: Pick<ZoneRecord, 'jobcases'>): Promise<void> {
+    if (!jobcases?.length) return;
     const begun = this.getBegunForms().map(({ requestTicket }) => requestTicket);
     for (const requestTicket of _.removeNil([...begun, new JobFormDraftStorage().creation])) {
       const reply = await requestTicket.getReply().catch(() => undefined); // the site opens all the same

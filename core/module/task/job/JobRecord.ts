@@ -13,9 +13,9 @@ export interface JobRecord {
   description?: string;
   always_required?: boolean;
   /** Only the first one counts. */
-  forms?: FormRecord[];
-  scheduleRules?: Partial<ScheduleRule>[];
-  occurrences?: OccurrenceRecord[];
+  forms?: FormRecord[] | null;
+  scheduleRules?: Partial<ScheduleRule>[] | null;
+  occurrences?: OccurrenceRecord[] | null;
   assignment?: { zones?: Place[]; checkpoints?: Place[] };
 }
 

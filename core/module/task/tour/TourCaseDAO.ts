@@ -30,7 +30,7 @@ export class TourCaseDAO extends DAO {
   private readonly users = inject(UserDAO);
 
   /** The walks that can be resumed, the newest first. The tours of the site are mapped already. */
-  mapTourCases(zone: Zone, { tourcases }: { tourcases?: TourCaseRecord[] }): TourCase[] {
+  mapTourCases(zone: Zone, { tourcases }: { tourcases?: TourCaseRecord[] | null }): TourCase[] {
     const newest = _.sortBy(tourcases ?? [], ['created'])
       .reverse()
       .slice(0, CASES_OF_ZONE);

@@ -3,6 +3,7 @@ import { DeviceDAO } from 'core/module/device/DeviceDAO';
 import type { CheckPoint } from 'core/module/scannable/checkpoint/CheckPoint';
 import { SoundSettingsUserStorage } from 'core/module/settings/SoundSettingsUserStorage';
 import type { Job } from 'core/module/task/job/Job';
+import { JOB_HEADINGS } from 'core/module/task/job/jobHeadings';
 import { TaskBucket } from 'core/module/task/TaskBucket';
 import type { Tour } from 'core/module/task/tour/Tour';
 import type { TourPointCase } from 'core/module/task/tour/TourPointCase';
@@ -18,12 +19,6 @@ export interface TourPlace {
   tour?: Tour;
   zone?: Zone;
 }
-
-const HEADINGS = {
-  cases: 'CACHED_FORMS',
-  availablePrefix: 'AVAILABLE_JOBS',
-  soonAvailablePrefix: 'SOON_AVAILABLE_JOBS',
-} as const;
 
 /** While one of these is open somebody is writing. */
 const WRITING = [
@@ -67,14 +62,14 @@ export class TourJobs {
   openOfCheckpoint({ tour, zone }: TourPlace, checkpoint: CheckPoint, name?: string): void {
     const { jobs } = checkpoint;
     if (!(jobs instanceof TaskBucket)) return;
-    label(jobs, { type: 'CheckPoint', name, ...HEADINGS });
+    label(jobs, { type: 'CheckPoint', name, ...JOB_HEADINGS });
     this.open({ tour, zone }, { checkpoint, jobs: [jobs] });
   }
 
   /** Those of the site where the guard is, and of the others on his way: there he first has to scan something. */
   openAll({ tour, zone }: TourPlace, job?: Job): void {
     const buckets: TaskBucket[] = [];
-    if (zone?.jobs) buckets.push(label(zone.jobs, { type: 'Zone', ...HEADINGS }));
+    if (zone?.jobs) buckets.push(label(zone.jobs, { type: 'Zone', ...JOB_HEADINGS }));
     for (const { checkpoint } of tour?.tourpoints ?? []) {
       const other = checkpoint?.parent as Zone | undefined;
       if (!other?.jobs || other.id === zone?.id || buckets.includes(other.jobs)) continue;

@@ -26,7 +26,10 @@ const ROUTE = 'tourpoint/{tpId}?tourId={tourId}';
 
 @Injectable({ providedIn: 'root' })
 export class TourPointBroker extends Broker {
-  list(id: number | undefined, canceller?: Canceller): Promise<(TourPointRecord & { scannable: ScannableRecord })[]> {
+  list(
+    id: number | undefined,
+    canceller?: Canceller,
+  ): Promise<(TourPointRecord & { scannable?: ScannableRecord | null })[]> {
     return this.httpGet('tourpoints?tourId={id}', { ids: { id }, canceller });
   }
 

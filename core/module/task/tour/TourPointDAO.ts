@@ -23,9 +23,9 @@ export class TourPointDAO extends DAO {
   /** In the order of the tour. */
   list({ id }: Tour): Promise<TourPoint[]> {
     const map = (records: Awaited<ReturnType<TourPointBroker['list']>>) =>
-      records.map(({ scannable, ...record }) => {
-        const checkpoint = this.scannables.map(scannable) as CheckPoint | undefined;
-        return new TourPoint({ ...record, checkpoint });
+      records.map(({ scannable, directions, ...record }) => {
+        const checkpoint = scannable ? (this.scannables.map(scannable) as CheckPoint | undefined) : undefined;
+        return new TourPoint({ ...record, checkpoint, directions: directions ?? {} });
       });
     return this.makeCancellable(this.broker, 'list', map, id);
   }

@@ -11,7 +11,7 @@ export interface TourPointRecord {
   description?: string;
   /** Only its `id` is read. Missing when the checkpoint was deleted. */
   scannable?: Pick<ScannableRecord, 'id'> | null;
-  directions?: { next?: string; previous?: string };
+  directions?: { next?: string; previous?: string } | null;
   /** Absent means yes. */
   flexibleOrder?: boolean;
 }
@@ -24,8 +24,8 @@ export interface TourRecord {
   amountTourPoints?: number;
   make_flexible_order_required?: boolean;
   routepoints?: TourPointRecord[];
-  occurrences?: OccurrenceRecord[];
-  scheduleRules?: Partial<ScheduleRule>[];
+  occurrences?: OccurrenceRecord[] | null;
+  scheduleRules?: Partial<ScheduleRule>[] | null;
   /** In minutes, as number or text. */
   minDuration?: number | string | null;
   maxDuration?: number | string | null;
@@ -34,7 +34,7 @@ export interface TourRecord {
   informMaxDuration?: boolean;
   timestamp?: string;
   /** The sites, where the tour does not come with one. */
-  parents?: Place[];
+  parents?: Place[] | null;
 }
 
 /**

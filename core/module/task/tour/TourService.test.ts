@@ -162,7 +162,6 @@ describe('On tour', () => {
     expect(heard).toHaveBeenCalledWith(tourCase.tourPointCases![0]);
     expect(here.tours!.cases).toEqual([]);
     expect(popups()[0].template).toContain('10');
-    popups();
     closePopups();
     await settled();
     expect(popups()).toHaveLength(1);

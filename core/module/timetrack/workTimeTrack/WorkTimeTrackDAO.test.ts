@@ -71,7 +71,7 @@ describe('The work time', () => {
     }, PATIENCE);
 
     await times.stop();
-    expect(user.timeTrack).toBeNull();
+    expect([user.timeTrack, shift.started]).toEqual([null, undefined]);
     mend();
     await vi.waitFor(() => expect(clocked()).toMatchObject([{ end: expect.any(String) as string }]), PATIENCE);
     expect(clocked()[0].breaks).toHaveLength(1);
@@ -91,17 +91,15 @@ describe('The work time', () => {
     ['the user does not wait for', { kind: 'silence' }],
   ])('is what it was before an action that %s', async (_what, failure) => {
     const attempt = async (action: 'start' | 'pause' | 'resume' | 'stop') => {
-      const mend = server.fail({ ...failure, method: 'POST', times: 1 });
-      const patience = failure.kind === 'silence' ? new Promise<void>((resolve) => setTimeout(resolve, 50)) : never();
+      server.fail({ ...failure, method: 'POST', times: 1 });
       const seen = server.requests.length;
+      const methods = () => server.requests.slice(seen).map(({ method }) => method);
+      const arrived = () => vi.waitFor(() => expect(methods()).toContain('POST'), PATIENCE);
+      const patience = failure.kind === 'silence' ? arrived() : never();
       await expect(times[action](patience)).rejects.toMatchObject({ status: expect.any(Number) as number });
-      mend(); // he may have been quicker than the request
       const state = user.timeTrack && { paused: user.timeTrack.paused, breaks: user.timeTrack.breaks?.length };
       // Then the server is asked, and says the same.
-      await vi.waitFor(
-        () => expect(server.requests.slice(seen).map(({ method }) => method)).toContain('GET'),
-        PATIENCE,
-      );
+      await vi.waitFor(() => expect(methods()).toContain('GET'), PATIENCE);
       return state;
     };
     expect(await attempt('start')).toBeFalsy();
@@ -111,6 +109,7 @@ describe('The work time', () => {
     await times.pause(never());
     expect(await attempt('resume')).toEqual({ paused: true, breaks: 1 });
     expect(await attempt('stop')).toEqual({ paused: true, breaks: 1 });
+    expect(shift.started).toBe(true);
   });
 
   it('runs when only the answer was lost, even if the connection comes back later', async () => {

@@ -52,13 +52,13 @@ export class WorkTimeTrackDAO extends TimeTrackDAO implements TimeTrackActions {
   start(canceller?: Canceller): Promise<Sent> {
     const user = this.currentUser();
     const former = user.timeTrack;
-    const track = (user.timeTrack = new WorkTimeTrack());
+    user.timeTrack = new WorkTimeTrack();
     this.shifts.updateCases();
     const request = this.broker.start(canceller);
     this.hooks.execute(this.hooks.HOOK.WORK_TIME_TRACK_START);
     const undo = () => {
-      for (const shift of track.shiftCases ?? []) shift.started = undefined;
       user.timeTrack = former;
+      this.shifts.updateCases();
     };
     return this.confirm(request, { user, undo, canceller });
   }
@@ -68,10 +68,12 @@ export class WorkTimeTrackDAO extends TimeTrackDAO implements TimeTrackActions {
     const { user, track } = this.runningTime();
     track.stop();
     user.timeTrack = null;
+    this.shifts.updateCases();
     this.hooks.execute(this.hooks.HOOK.WORK_TIME_TRACK_STOP);
     const undo = () => {
       track.end = undefined;
       user.timeTrack = track;
+      this.shifts.updateCases();
     };
     return this.confirm(this.broker.stop(canceller), { user, undo, canceller });
   }

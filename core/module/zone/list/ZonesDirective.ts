@@ -5,6 +5,7 @@ import { businessOutline } from 'ionicons/icons';
 import type { Zone } from 'core/module/zone/Zone';
 import { searchFilter } from 'core/utils/filters/SearchFilterPipe';
 import { EmptyList } from 'core/utils/lists/EmptyList';
+import { LongList } from 'core/utils/lists/LongList';
 import { SearchField } from 'core/utils/search/SearchField';
 
 addIcons({ businessOutline });
@@ -12,7 +13,7 @@ addIcons({ businessOutline });
 /** `<zones [entries]="zones" (choose)="open($event)" />`: sites to choose from. */
 @Component({
   selector: 'zones',
-  imports: [EmptyList, IonIcon, SearchField],
+  imports: [EmptyList, IonIcon, LongList, SearchField],
   templateUrl: './ZonesDirective.html',
   styles: ':host { display: contents; }',
 })

@@ -28,13 +28,7 @@ export class ZoneBox {
 
   async startNavigation(): Promise<void> {
     const { zip, city, street } = this.zone;
-    const answer = await this.popups.create({
-      isConfirm: true,
-      titleI18n: 'OPEN_MAP',
-      templateI18n: 'OPEN_ADDRESS_IN_MAP',
-      okTextI18n: 'YES',
-      cancelTextI18n: 'NO',
-    });
-    if (answer?.confirmed) this.browser.openAddress(`${zip ? `${zip} ` : ''}${city}, ${street}`);
+    const isConfirmed = await this.popups.confirm({ titleI18n: 'OPEN_MAP', templateI18n: 'OPEN_ADDRESS_IN_MAP' });
+    if (isConfirmed) this.browser.openAddress(`${zip ? `${zip} ` : ''}${city}, ${street}`);
   }
 }

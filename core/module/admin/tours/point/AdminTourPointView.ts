@@ -56,7 +56,7 @@ export class AdminTourPointView {
 
   async confirmDeletion(): Promise<void> {
     const { tourPoint } = this;
-    if (!tourPoint || !(await this.popups.create(deletionOf('DELETE_TOUR_POINT')))?.confirmed) return;
+    if (!tourPoint || !(await this.popups.confirm(deletionOf('DELETE_TOUR_POINT')))) return;
     if (!(await this.actions.change((canceller) => this.points.delete(tourPoint, canceller)))) return;
     await this.states.goBack({ fast: true, params: { tab: 1, reloadCases: true } });
   }

@@ -122,7 +122,7 @@ export class AdminTourView {
 
   async confirmDeletion(): Promise<void> {
     const { tour } = this;
-    if (!tour || !(await this.popups.create(deletionOf('DELETE_TOUR')))?.confirmed) return;
+    if (!tour || !(await this.popups.confirm(deletionOf('DELETE_TOUR')))) return;
     if (!(await this.actions.change((canceller) => this.tours.delete(tour, canceller)))) return;
     await this.states.goBack({ fast: true });
   }

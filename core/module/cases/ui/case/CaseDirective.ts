@@ -89,15 +89,7 @@ export class CaseDirective extends CaseOrJobDirective<Case> implements OnInit {
   }
 
   async closeCase(): Promise<void> {
-    const answer = await this.popups.create({
-      isConfirm: true,
-      titleI18n: 'FINISH_CASE',
-      templateI18n: 'FINISH_CASE_PROMPT',
-      okTextI18n: 'YES',
-      okType: 'button-royal',
-      cancelTextI18n: 'NO',
-    });
-    if (!answer?.confirmed) return;
+    if (!(await this.popups.confirm({ titleI18n: 'FINISH_CASE', templateI18n: 'FINISH_CASE_PROMPT' }))) return;
     this.vibration.short();
     await this.cases.changeCase(this.entry, 'done');
   }

@@ -2,16 +2,19 @@ import { Component, inject } from '@angular/core';
 import { HeaderTitleElement } from 'core/module/header/HeaderTitleElement';
 import type { Memo } from 'core/module/memos/Memo';
 import { MemoDirective } from 'core/module/memos/ui/memo/MemoDirective';
+import { RecordGone } from 'core/utils/lists/RecordGone';
 import { StateService } from 'core/utils/navigation/StateService';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
 @Component({
   selector: 'memo-view',
-  imports: [HeaderTitleElement, MemoDirective, TranslatePipe],
+  imports: [HeaderTitleElement, MemoDirective, RecordGone, TranslatePipe],
   template: `
     <header-title [main]="'MEMOS' | translate" />
     @if (memo) {
       <memo [entry]="memo" />
+    } @else {
+      <record-gone icon="mail-outline" />
     }
   `,
 })

@@ -27,11 +27,11 @@ export class BeaconDAO extends DAO {
   }
 
   async fetch(canceller?: PromiseLike<unknown>): Promise<Beacon[]> {
-    const records: unknown = await this.broker.listForUser(canceller);
-    if (!Array.isArray(records)) return [];
-    const beacons = (records as ScannableRecord[]).map((record) => this.map(record));
-    void this.session.set(beacons);
-    return beacons;
+    const load = () => this.broker.listForUser(canceller);
+    await this.loadLatest('beacons', load, (records) => {
+      if (Array.isArray(records)) void this.session.set(records.map((record) => this.map(record)));
+    });
+    return this.list();
   }
 
   /** Resolves with the server's answer, also with a refusal. */

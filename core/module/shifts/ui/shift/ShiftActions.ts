@@ -122,15 +122,12 @@ export class ShiftActions {
   }
 
   private async confirm(templateI18n: KeyOrText): Promise<boolean> {
-    const answer = await this.popups.create({
-      isConfirm: true,
+    return this.popups.confirm({
       titleI18n: 'CONFIRM_ACTION',
       templateI18n,
       okTextI18n: 'CONFIRM',
-      okType: 'button-royal',
       cancelTextI18n: 'ABORT_FORM',
     });
-    return !!answer?.confirmed;
   }
 }
 

@@ -151,14 +151,8 @@ export class FormController {
   }
 
   async close(): Promise<void> {
-    const answer = await this.popups.create({
-      isConfirm: true,
-      titleI18n: 'WARNING',
-      templateI18n: 'FORM_CLOSE_SURE',
-      okTextI18n: 'YES',
-      cancelTextI18n: 'NO',
-    });
-    if (answer?.confirmed) await this.exit.leaveAfter(() => this.form.submit(), this.form.stepsBack);
+    const isConfirmed = await this.popups.confirm({ titleI18n: 'WARNING', templateI18n: 'FORM_CLOSE_SURE' });
+    if (isConfirmed) await this.exit.leaveAfter(() => this.form.submit(), this.form.stepsBack);
   }
 
   private async leaveSent(): Promise<void> {

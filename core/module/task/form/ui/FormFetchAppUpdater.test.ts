@@ -13,18 +13,18 @@ describe('Earlier forms', () => {
     { phone: 'isBrowser', version: 'NOT_SET', isUpToDate: true, downloads: 0 },
   ])('with package $version, $phone: $isUpToDate', async ({ phone, version, isUpToDate, downloads }) => {
     const download = vi.fn();
-    const create = vi.fn(() => Promise.resolve({ confirmed: true }));
+    const ask = vi.fn(() => Promise.resolve(true));
     TestBed.configureTestingModule({
       providers: [
         { provide: Platform, useValue: { [phone]: true, onReady: () => undefined } },
         { provide: ApkUpdateLoader, useValue: { download } },
-        { provide: PopupService, useValue: { create } },
+        { provide: PopupService, useValue: { create: ask, confirm: ask } },
         { provide: VersionService, useValue: { isBaseVersionAtLeast: (wanted: string) => wanted <= version } },
       ],
     });
     expect(TestBed.inject(FormFetchAppUpdater).isUpToDate()).toBe(isUpToDate);
     await Promise.resolve();
-    expect(create).toHaveBeenCalledTimes(isUpToDate ? 0 : 1);
+    expect(ask).toHaveBeenCalledTimes(isUpToDate ? 0 : 1);
     expect(download).toHaveBeenCalledTimes(downloads);
   });
 });

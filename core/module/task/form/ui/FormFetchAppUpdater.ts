@@ -27,13 +27,10 @@ export class FormFetchAppUpdater {
       await this.popups.create({ isAlert: true, titleI18n: 'FORM_CASES', templateI18n });
       return;
     }
-    const answer = await this.popups.create({
-      isConfirm: true,
+    const isConfirmed = await this.popups.confirm({
       titleI18n: 'FORM_CASES',
       templateI18n: 'FUNCTION_LOCKED_BEHIND_APK_UPDATE',
-      okTextI18n: 'YES',
-      cancelTextI18n: 'NO',
     });
-    if (answer?.confirmed) this.packages.download();
+    if (isConfirmed) this.packages.download();
   }
 }

@@ -38,16 +38,12 @@ export class TourExit {
   }
 
   async askToPause(tourCase: TourCase): Promise<void> {
-    const answer = await this.popups.create({
-      isConfirm: true,
+    const isConfirmed = await this.popups.confirm({
       titleI18n: 'WARNING',
       templateI18n: 'TOUR_PAUSE_ASK',
-      okTextI18n: 'YES',
-      okType: 'button-royal',
-      cancelTextI18n: 'NO',
       priority: this.popups.PRIORITY.LOW_MEDIUM,
     });
-    if (answer?.confirmed) await this.pause(tourCase);
+    if (isConfirmed) await this.pause(tourCase);
   }
 
   private async pause(tourCase: TourCase): Promise<void> {

@@ -16,7 +16,7 @@ it('a guard whose camera fails in place of a scan is told so, but not when he ha
   TestBed.configureTestingModule({
     providers: [
       { provide: PictureService, useValue: { take } },
-      { provide: PopupService, useValue: { create: () => Promise.resolve({ confirmed: true }) } },
+      { provide: PopupService, useValue: { confirm: () => Promise.resolve(true) } },
       { provide: TourPointDAO, useValue: {} },
       { provide: TourService, useValue: {} },
       { provide: ZoneDAO, useValue: {} },

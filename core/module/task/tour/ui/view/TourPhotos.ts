@@ -27,15 +27,13 @@ export class TourPhotos {
   }
 
   async take(tourPointCase: TourPointCase): Promise<void> {
-    const answer = await this.popups.create({
-      isConfirm: true,
+    const isConfirmed = await this.popups.confirm({
       titleI18n: 'SCAN_REPLACEMENT',
       templateI18n: 'ASK_FOR_SCAN_REPLACEMENT',
       okTextI18n: 'CAMERA_TAKE_PHOTO',
-      okType: 'button-royal',
       cancelTextI18n: 'ABORT_FORM',
     });
-    if (!answer?.confirmed) return;
+    if (!isConfirmed) return;
     const path = await this.pictures.take(tourPointCase.tourPoint!.id).catch(tellCameraFailure);
     if (path) await this.confirm(tourPointCase, path);
   }
