@@ -35,7 +35,7 @@ export class TestPhone {
   frozen = 0;
   session?: { id: number; username: string; token: string };
   /** Requests that have left the phone, and again with the reply once the app had it. */
-  readonly traffic: { at: number; url: string; body: string; reply?: string }[] = [];
+  readonly traffic: { at: number; method: string; url: string; body: string; reply?: string }[] = [];
   /** All that popups and toasts have told the user. */
   readonly told: string[] = [];
   app: TestApp;
@@ -90,7 +90,7 @@ export class TestPhone {
       return new Promise(() => undefined);
     }
     if (!this.isOnline) throw new TypeError('Failed to fetch');
-    const request = { url, body: options.body as string };
+    const request = { method: options.method ?? 'GET', url, body: options.body as string };
     this.traffic.push({ at: clock.now(), ...request });
     try {
       const signals = [options.signal, app.gone].filter((signal) => !!signal);

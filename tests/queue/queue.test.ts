@@ -596,6 +596,20 @@ describe('the queue', () => {
     await arrive('other', 'take', 'hand back');
   });
 
+  it('lets no step pass one that has failed, also when its pause ends before the pass does', async () => {
+    const matter = 'key 1';
+    phone.isOnline = false;
+    await phone.app.report('take', { matter });
+    await phone.app.report('other');
+    await phone.app.report('hand back', { matter });
+    server.fail({ kind: 'internalError', route: 'incidents', times: 1 });
+    server.fail({ kind: 'delay', ms: 300, route: 'incidents', times: 1 });
+    phone.isOnline = true;
+    await arrive('other');
+    phone.moveClock(11_000); // the phone still waits for the answer
+    await arrive('other', 'take', 'hand back');
+  });
+
   it('keeps the ticket of a follow-up good until the server has it', async () => {
     phone.isOnline = false;
     const parent = await phone.app.report('door', { responseMapper: new CaseIdResponseMapper() });

@@ -1,8 +1,12 @@
 import { Injector, Provider, ProviderToken, Type } from '@angular/core';
+import { clock } from 'phone/testing/clock';
 import { startCaseEvents } from 'core/module/cases/CaseEventManager';
 import { LoginSequence } from 'core/module/login/LoginSequence';
+import { MemoDAO } from 'core/module/memos/MemoDAO';
+import { NFCScanner } from 'core/module/scannable/checkpoint/tag/NFCScanner';
 import { startSchedules } from 'core/module/schedule/ScheduleDAO';
-import { startTours } from 'core/module/task/tour/TourService';
+import { UnfinishedTour } from 'core/module/start/UnfinishedTour';
+import { startTours, TourService } from 'core/module/task/tour/TourService';
 import type { Credentials } from 'core/module/user/Credentials';
 import { UserDAO } from 'core/module/user/UserDAO';
 import { startSites } from 'core/module/zone/ZoneService';
@@ -15,11 +19,19 @@ import { startUnsentChanges } from 'core/utils/http/UnsentChanges';
 import { Screens } from 'core/utils/navigation/Screens';
 import { State } from 'core/utils/navigation/State';
 import { startNavigation, StateService } from 'core/utils/navigation/StateService';
+import { PopupService } from 'core/utils/popup/PopupService';
+import { service } from 'core/utils/service';
 import { ProtectedStorage } from 'core/utils/storage/ProtectedStorage';
 import { SessionLoader } from 'core/utils/storage/session/SessionLoader';
 import { LogoutSyncPrompt } from 'core/utils/sync/dialog/LogoutSyncPrompt';
 import { startSyncService } from 'core/utils/sync/SyncService';
+import { ToastPosition } from 'core/utils/toast/ToastPosition';
+import { type ToastOptions, ToastService } from 'core/utils/toast/ToastService';
+import { ToastStyle } from 'core/utils/toast/ToastStyle';
+import type { RequestTicket } from 'core/utils/sync/RequestTicket';
 import { TestApp } from 'tests/queue/TestApp';
+import { Dialogs } from 'tests/randomShifts/Dialogs';
+import type { ShiftPhone, Walk } from 'tests/randomShifts/ShiftPhone';
 
 const CARDS: Partial<Record<string, string>> = { guard: '04A2B3C4', nowak: '04A2B3C5' };
 
@@ -33,14 +45,29 @@ const STEPS = [
   startSites,
   startSyncService,
   startUnsentChanges,
+  () => service(NFCScanner).startListening(),
 ];
 
 /** The whole app but what is drawn: a test uses the services that the screens use. */
 export class ShiftApp extends TestApp {
+  declare protected readonly phone: ShiftPhone;
+  readonly dialogs = new Dialogs(this.injector);
   /** Resolves when it was killed: nobody else answers any more. */
   readonly death = new Promise<undefined>((resolve) =>
     this.gone.addEventListener('abort', () => resolve(undefined), { once: true }),
   );
+
+  constructor(phone: ShiftPhone) {
+    super(phone);
+    this.gone.addEventListener('abort', () => phone.kills.push(clock.now()));
+  }
+
+  /** The walk that goes on. */
+  get walk(): Walk | undefined {
+    if (!this.get(StateService).isChildStateOf(State.ZONE_TOUR)) return undefined;
+    const { editTimestamp } = this.get(TourService).oTourCase ?? {};
+    return editTimestamp ? { began: Date.parse(editTimestamp) } : undefined;
+  }
 
   get loggedIn(): boolean {
     return !!this.get(UserDAO).getCurrent();
@@ -65,6 +92,10 @@ export class ShiftApp extends TestApp {
     await this.get(StateService).go(State.START, null, { fast: true });
     this.execute(Hook.LOGIN_COMPLETE);
     this.noteUser();
+    // As the app does by itself.
+    const refused = () => undefined;
+    this.get(UnfinishedTour).ask().catch(refused);
+    this.get(MemoDAO).list().catch(refused);
   }
 
   /** As at the end of a shift without a connection: what waits is sent at the next login. */
@@ -84,7 +115,23 @@ export class ShiftApp extends TestApp {
       write: (key: string, value: string) => Promise.resolve(void secrets.set(key, value)),
       remove: (key: string) => Promise.resolve(void secrets.delete(key)),
     };
-    return [...serviceTokens, { provide: ProtectedStorage, useValue: memory }];
+    return [
+      ...serviceTokens,
+      { provide: ProtectedStorage, useValue: memory },
+      { provide: PopupService, useClass: PopupService },
+      { provide: ToastService, useValue: this.toasts() },
+    ];
+  }
+
+  private toasts(): Partial<ToastService> {
+    const tell = (key: string, { i18nParam }: ToastOptions = {}) => {
+      const user = this.get(UserDAO).getCurrent()?.username;
+      if (!user || this.gone.aborted) return;
+      const name = i18nParam?.['name'] as string | undefined;
+      this.phone.messages.push({ key, name, user, at: clock.now(), walk: this.walk });
+    };
+    const confirm = (request: RequestTicket, key: string) => request.isStored() && tell(key);
+    return { STYLE: ToastStyle, POSITION: ToastPosition, showShortToast: tell, showLongToast: tell, confirm };
   }
 
   protected override start(): void {

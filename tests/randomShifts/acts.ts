@@ -2,13 +2,10 @@ import { CaseDAO } from 'core/module/cases/CaseDAO';
 import { CommentDAO } from 'core/module/comments/CommentDAO';
 import { Incident } from 'core/module/incident/Incident';
 import { IncidentDAO } from 'core/module/incident/IncidentDAO';
-import { KeyDAO } from 'core/module/scannable/key/KeyDAO';
-import { KeyHandOver } from 'core/module/scannable/key/KeyHandOver';
+import { MemoDAO } from 'core/module/memos/MemoDAO';
 import type { Job } from 'core/module/task/job/Job';
 import { JobDAO } from 'core/module/task/job/JobDAO';
 import { JobForm } from 'core/module/task/job/JobForm';
-import type { Tour } from 'core/module/task/tour/Tour';
-import { TourCaseDAO } from 'core/module/task/tour/TourCaseDAO';
 import type { Zone } from 'core/module/zone/Zone';
 import type { RequestTicket } from 'core/utils/sync/RequestTicket';
 import { onScreen, type ShiftApp } from 'tests/randomShifts/ShiftApp';
@@ -31,22 +28,16 @@ export async function fillForm(app: ShiftApp, zone: Zone, words: string): Promis
   return form.submit();
 }
 
-export async function giveKeyAway(app: ShiftApp, words: string): Promise<unknown> {
-  const key = app.get(KeyDAO).getKeyTreeForZone(SITE)?.keys[0];
-  if (!key) return false;
-  return app.get(KeyHandOver).handToThirdPerson(key, { name: words, signature: 'data:image/png;base64,AA==' }, []);
-}
-
 export async function writeComment(app: ShiftApp, words: string): Promise<unknown> {
   const cases = app.get(CaseDAO);
   const [first] = cases.getCases() ?? [];
   return first ? app.get(CommentDAO).comment(words, cases.threadOf(first)) : false;
 }
 
-export async function abortTour(app: ShiftApp, zone: Zone, words: string): Promise<unknown> {
-  const tours = app.get(TourCaseDAO);
-  const tourCase = await tours.createCase(zone.tours!.tasks[0] as Tour, zone);
-  return tours.abortCase(tourCase, 'Keine Zeit', words);
+export async function writeUnderMemo(app: ShiftApp, words: string): Promise<unknown> {
+  const memos = app.get(MemoDAO);
+  const memo = memos.getMemos()?.memos.find(({ commentsAllowed }) => commentsAllowed);
+  return memo ? app.get(CommentDAO).comment(words, memos.threadOf(memo)) : false;
 }
 
 export async function reportIncident(app: ShiftApp, zone: Zone, words: string): Promise<unknown> {

@@ -7,6 +7,7 @@ import { JobCaseDAO } from 'core/module/task/job/JobCaseDAO';
 import { JobDAO } from 'core/module/task/job/JobDAO';
 import { TourCaseDAO } from 'core/module/task/tour/TourCaseDAO';
 import { TourDAO } from 'core/module/task/tour/TourDAO';
+import { UnsentWalks } from 'core/module/task/tour/UnsentWalks';
 import { ZoneTimeTrackDAO } from 'core/module/timetrack/zoneTimeTrack/ZoneTimeTrackDAO';
 import type { Zone } from 'core/module/zone/Zone';
 import type { ZoneRecord } from 'core/module/zone/ZoneRecord';
@@ -25,10 +26,11 @@ export class ZoneMapper {
   private readonly times = inject(ZoneTimeTrackDAO);
   private readonly tourCases = inject(TourCaseDAO);
   private readonly tours = inject(TourDAO);
+  private readonly walks = inject(UnsentWalks);
 
   /** Before `map`, which cannot wait. */
-  prepare(record: ZoneRecord): Promise<void> {
-    return this.jobCases.recogniseOpenForms(record);
+  async prepare(record: ZoneRecord): Promise<void> {
+    await Promise.all([this.jobCases.recogniseOpenForms(record), this.walks.complete(record)]);
   }
 
   map(zone: Zone, record: ZoneRecord): void {

@@ -90,11 +90,15 @@ export class QueuedRow {
     return this.isSettled || this.isUnknown || this.isAside() || isBlocked(this);
   }
 
-  /** What comes later in the same matter waits for it, or a stop would arrive before its start. */
+  /**
+   * What comes later in the same matter waits for it, or a stop would arrive before its start. One that has failed is
+   * awaited until it is tried again: its pause may end while the pass that has met it goes on.
+   */
   isAwaitedByOthers(): boolean {
     if (this.isSettled || this.isUnknown) return false;
-    const hasFailedLately = isBlocked(this) && (this.options.failCount ?? 0) <= FAILURES_HOLDING_OTHERS;
-    return this.isSending() || isDelayed(this) || this.isAside() || hasFailedLately;
+    const { failCount = 0 } = this.options;
+    const hasFailed = failCount > 0 && failCount <= FAILURES_HOLDING_OTHERS;
+    return this.isSending() || isDelayed(this) || !!this.asideUntil || hasFailed;
   }
 
   /**

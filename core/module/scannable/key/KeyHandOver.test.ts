@@ -46,7 +46,7 @@ it('A ring is taken with the chosen keys, and returned with all that the guard h
   await service(KeyHandOver).handBack(ring, [note]);
   expect(holders()).toEqual([undefined, undefined, undefined, 103]);
   expect(happened).toEqual([
-    ...[['list', 101, [7, 12]], ['take', [7, 12]], 'SYNC_TAKE_KEY', 'updated'],
+    ...[['take', [7, 12]], ['list', 101, [7, 12]], 'SYNC_TAKE_KEY', 'updated'],
     ...[['return', [12, 7]], ['list', undefined, [12, 7]], 'SYNC_HAND_OVER_KEY', 'updated'],
   ]);
 });

@@ -30,9 +30,11 @@ export class KeyHandOver {
     const { id, firstName, lastName } = this.users.getCurrent()!;
     const holder = { id, firstName, lastName, date: _.dateISOString(new Date()) };
     const ids = [...chosenKeyIds].sort((a, b) => a - b);
+    key.user = holder;
+    const request = this.keys.registerKey(key, ids);
     this.give(key, ids, holder);
     for (const callback of callbacks) callback(holder, ids);
-    this.confirm(await this.keys.registerKey(key, ids), 'SYNC_TAKE_KEY');
+    this.confirm(await request, 'SYNC_TAKE_KEY');
   }
 
   handBack(key: KeyRecord, callbacks?: OnHandOver[]): Promise<void> {

@@ -9,7 +9,7 @@ import type { TicketLineSpot } from 'core/utils/sync/TicketLineSpot';
 
 /** A stop of a walk as the server sends it. */
 export interface TourPointCaseRecord {
-  id: number;
+  id?: number;
   tourPoint: { id: number };
   scannable?: ScannableRecord;
   visited?: boolean;
@@ -18,7 +18,8 @@ export interface TourPointCaseRecord {
 }
 
 interface WalkRecord {
-  id: number;
+  /** Missing when only this phone knows of the walk yet. */
+  id?: number;
   tour_id: number;
   /** Of the tour. */
   name?: string;
@@ -32,6 +33,8 @@ export interface TourCaseRecord extends WalkRecord {
   user?: Partial<User>;
   /** The last one has no end while the walk is paused. */
   breaks?: { start: string; end?: string | null }[];
+  /** Set by the app when it was begun on this phone: its next steps wait behind those that are still to be sent. */
+  requestTicket?: RequestTicket;
 }
 
 /** A walk as it is found at the login. */

@@ -11,6 +11,7 @@ import { TourPointCaseBroker } from 'core/module/task/tour/TourPointCaseBroker';
 import { TourPointCaseDAO } from 'core/module/task/tour/TourPointCaseDAO';
 import type { Zone } from 'core/module/zone/Zone';
 import { ZoneDAO } from 'core/module/zone/ZoneDAO';
+import { ZoneSyncService } from 'core/module/zone/ZoneSyncService';
 import { Position } from 'core/utils/geolocation/Position';
 import { service } from 'core/utils/service';
 import { testStorage } from 'core/utils/storage/testing/storage';
@@ -91,6 +92,39 @@ describe('A walk', () => {
     await vi.waitFor(() => expect(mine.points[2].visited).toBe(true), PATIENCE);
     await service(TourCaseDAO).pauseCase(tourCase);
     await vi.waitFor(() => expect(mine.status).toBe('paused'), PATIENCE);
+  });
+
+  it('is as the guard left it when he comes back to its site before the server has heard of his steps', async () => {
+    vi.spyOn(service(ZoneSyncService), 'sync').mockResolvedValue(); // it would wait for the start
+    const stumble = (route: string) => server.fail({ kind: 'internalError', method: 'POST', route });
+    const comeBack = async () => {
+      await service(ZoneDAO).unsetCurrent();
+      zone = await service(ZoneDAO).get({ id: WAREHOUSE }, never);
+      return zone.tours!.cases as TourCase[];
+    };
+    const visited = ({ tourPointCases }: TourCase) => tourPointCases!.map((one) => (one.visited ? 1 : 0)).join('');
+
+    const endStumble = stumble('tourcases');
+    stumble('tourcase/*/tourpointcase/*');
+    await visit(zone.tours!.cases[0] as TourCase, 3);
+    clock(1);
+    await visit(await service(TourCaseDAO).createCase(zone.tours!.tasks[0] as Tour, zone), 0);
+    expect((await comeBack()).map(visited)).toEqual(['10000', '11010']);
+
+    endStumble();
+    clock(5);
+    await vi.waitFor(() => expect(walks()).toHaveLength(1), PATIENCE);
+    const [begun, earlier] = await comeBack();
+    expect([begun, earlier].map(visited)).toEqual(['10000', '11010']);
+    await visit(begun, 2);
+    await service(TourCaseDAO).abortCase(begun);
+    for (const point of [2, 4]) await visit(earlier, point);
+    expect(await comeBack()).toEqual([]); // one is over, the other complete
+
+    server.recover();
+    clock(59);
+    await vi.waitFor(() => expect(walks()[0].status).toBe('aborted'), PATIENCE);
+    expect(walks()[0].points.map((point) => point.visited)).toEqual([true, false, true, false, false]);
   });
 });
 

@@ -100,7 +100,7 @@ export class TourCaseDAO extends DAO {
   }
 
   private mapExistingCase(zone: Zone, record: TourCaseRecord): TourCase {
-    const { id, tour_id, breaks, created, user, tourPointCases } = record;
+    const { id, tour_id, breaks, created, user, tourPointCases, requestTicket } = record;
     const tour =
       (zone.tours?.tasks as Tour[] | undefined)?.find((one) => one.id === tour_id) ?? this.replaceTour(record);
     return new TourCase({
@@ -110,6 +110,7 @@ export class TourCaseDAO extends DAO {
       tourPointCases: (tourPointCases ?? []).map((one) => this.tourPointCases.mapExistingCase(one, tour)),
       editTimestamp: created,
       user: new User(user),
+      requestTicket,
     });
   }
 

@@ -23,12 +23,11 @@ export class TourMessages {
   private readonly toasts = inject(ToastService);
   private readonly vibration = inject(VibrationService);
 
-  scanned(tourCase: TourCase, { tourPoint }: TourPointCase): void {
-    const position = this.placeOf(tourCase);
-    const { visitedTourPointCasesLength: doneCount, tourPointCases } = tourCase;
-    this.toasts.showLongToast('CHECKPOINT_SCANNED_DETAILED', { i18nParam: { name: tourPoint?.name }, position });
-    const i18nParam = { doneCount, size: tourPointCases?.length };
-    this.toasts.showShortToast('CHECKPOINTS_REMAINING', { i18nParam, position });
+  /** To be called when the visit is safe. */
+  visited(tourCase: TourCase, tourPointCase: TourPointCase): void {
+    if (tourPointCase.scanReplacementImage) this.photoSaved();
+    if (tourPointCase.tourPoint?.checkpoint instanceof Tag) this.scanned(tourCase, tourPointCase);
+    else this.notice(tourCase, tourPointCase);
   }
 
   scannedBefore({ tourPoint }: TourPointCase): void {
@@ -52,17 +51,6 @@ export class TourMessages {
     });
   }
 
-  /** For a phone in the pocket; a tag is scanned by hand. */
-  notice({ visitedTourPointCasesLength: done, tourPointCases }: TourCase, { tourPoint }: TourPointCase): void {
-    const { checkpoint, name } = tourPoint ?? {};
-    if (checkpoint instanceof Tag) return;
-    const key = checkpoint instanceof Beacon ? 'BEACON_SCANNED_SHORT' : 'GEO_FENCE_SCANNED';
-    const title = `${done}/${tourPointCases?.length} - ${translate(key)}`;
-    this.notifications
-      .show(title, `"${name}"`, this.notifications.CHANNEL.GEO_FENCE)
-      .catch((error: unknown) => void this.log.warn('No notice of a visit', error));
-  }
-
   tooEarly(): void {
     this.vibration.vibrate(REFUSED_MS);
     void this.popups.create({
@@ -71,11 +59,6 @@ export class TourMessages {
       templateI18n: 'TOUR_MIN_TIME_NOT_REACHED',
       ignoreNewOnSamePriority: true,
     });
-  }
-
-  photoSaved(): void {
-    this.toasts.showLongToast('SCAN_REPLACEMENT_SAVED');
-    this.vibration.vibrate();
   }
 
   siteChanged(tourCase: TourCase): void {
@@ -90,6 +73,29 @@ export class TourMessages {
 
   completed(): void {
     void this.popups.create({ isAlert: true, titleI18n: 'TOUR_COMPLETED' });
+  }
+
+  private scanned(tourCase: TourCase, { tourPoint }: TourPointCase): void {
+    const position = this.placeOf(tourCase);
+    const { visitedTourPointCasesLength: doneCount, tourPointCases } = tourCase;
+    this.toasts.showLongToast('CHECKPOINT_SCANNED_DETAILED', { i18nParam: { name: tourPoint?.name }, position });
+    const i18nParam = { doneCount, size: tourPointCases?.length };
+    this.toasts.showShortToast('CHECKPOINTS_REMAINING', { i18nParam, position });
+  }
+
+  /** For a phone in the pocket; a tag is scanned by hand. */
+  private notice({ visitedTourPointCasesLength: done, tourPointCases }: TourCase, { tourPoint }: TourPointCase): void {
+    const { checkpoint, name } = tourPoint ?? {};
+    const key = checkpoint instanceof Beacon ? 'BEACON_SCANNED_SHORT' : 'GEO_FENCE_SCANNED';
+    const title = `${done}/${tourPointCases?.length} - ${translate(key)}`;
+    this.notifications
+      .show(title, `"${name}"`, this.notifications.CHANNEL.GEO_FENCE)
+      .catch((error: unknown) => void this.log.warn('No notice of a visit', error));
+  }
+
+  private photoSaved(): void {
+    this.toasts.showLongToast('SCAN_REPLACEMENT_SAVED');
+    this.vibration.vibrate();
   }
 
   /** The end of a walk is told in the middle of the screen. */

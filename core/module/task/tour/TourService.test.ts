@@ -27,6 +27,7 @@ import { State, type StateName } from 'core/utils/navigation/State';
 import { PopupService } from 'core/utils/popup/PopupService';
 import { service } from 'core/utils/service';
 import { testStorage } from 'core/utils/storage/testing/storage';
+import { ToastService } from 'core/utils/toast/ToastService';
 import { CURRENT_ZONE } from 'core/utils/tokens/CURRENT_ZONE';
 
 const MINUTE = 60_000;
@@ -40,6 +41,7 @@ const here = new Zone({ id: 11, name: 'Warehouse' });
 describe('On tour', () => {
   let tourCase: TourCase;
   let visits: (string | undefined)[];
+  let isPhoneFull: boolean;
   const lookUp = vi.fn();
   const removeFence = vi.fn(() => Promise.resolve());
   const hearBeacons = vi.fn(() => Promise.resolve());
@@ -73,6 +75,7 @@ describe('On tour', () => {
     vi.useFakeTimers();
     vi.clearAllMocks();
     visits = [];
+    isPhoneFull = false;
     const scanner = { getDependencies: () => [], notifyUser: vi.fn(), stopListening: () => Promise.resolve() };
     const beacons = { ...scanner, startListening: hearBeacons, bScanActive: false, oList: {} };
     const fences = { ...scanner, startListening: () => Promise.resolve(), removeFence };
@@ -81,7 +84,7 @@ describe('On tour', () => {
       markCaseAsVisited: (walked: TourCase, point: TourPointCase) => {
         walked.setAsVisited(point);
         visits.push(point.tourPoint?.name);
-        return Promise.resolve();
+        return Promise.resolve({ isStored: () => !isPhoneFull });
       },
     };
     TestBed.configureTestingModule({
@@ -169,6 +172,20 @@ describe('On tour', () => {
     scan('tag 1');
     await settled();
     expect(popups()[0].subTitle).toBe('Point 1');
+  });
+
+  it('a scan is told when the phone has it for good', async () => {
+    const told = vi.spyOn(service(ToastService), 'showLongToast');
+    walk([tag(1), tag(2)]);
+    isPhoneFull = true;
+    scan('tag 1');
+    await settled();
+    expect([visits, told.mock.calls]).toEqual([['Point 1'], []]);
+    isPhoneFull = false;
+    scan('tag 2');
+    expect(told).not.toHaveBeenCalled();
+    await settled();
+    expect(told).toHaveBeenCalledWith('CHECKPOINT_SCANNED_DETAILED', expect.anything());
   });
 
   it.each([

@@ -21,6 +21,7 @@ import { ZoneTimeTrackService } from 'core/module/timetrack/zoneTimeTrack/ZoneTi
 import type { Position } from 'core/utils/geolocation/Position';
 import { HookService } from 'core/utils/HookService';
 import { Log } from 'core/utils/log/Log';
+import type { RequestTicket } from 'core/utils/sync/RequestTicket';
 
 /** Decides what a scan means for the walk that goes on, and does all that follows from a visit. */
 @Injectable({ providedIn: 'root' })
@@ -102,25 +103,18 @@ export class TourVisits {
 
     attempt(() => this.notifyOfSignal(scanned));
     attempt(() => this.checkReplacement(match));
-    this.record(tourCase, match).catch(warn);
+    const request = this.tourPointCases.markCaseAsVisited(tourCase, match);
     attempt(() => this.hooks.execute(this.hooks.HOOK.TOUR_POINT_CASE_VISITED, match));
-    if (scanned instanceof Tag) this.messages.scanned(tourCase, match);
     run.enterSiteOf(match);
     attempt(() => this.workTime.manageByCheckPoint(checkpoint));
     attempt(() => this.zoneTime.manageByCheckPoint(checkpoint));
     if (tourCase.isCompleted()) this.end.forget(tourCase);
     attempt(() => run.fnCtrlScanListener?.(match));
-    // The tour screen tells of the end when the guard comes back from the jobs.
-    if (!attempt(() => this.jobs.jump(run.place, match))) this.tellCompletion(tourCase).catch(warn);
-    this.messages.notice(tourCase, match);
+    const isLedAway = attempt(() => this.jobs.jump(run.place, match));
+    this.tell(request, tourCase, match, isLedAway).catch(warn);
     if (scanned instanceof CircularGeoFence && !tourCase.getNextTourPointCaseByCheckpointId(scanned.id)) {
       this.geoFences.removeFence(scanned).catch(warn);
     }
-  }
-
-  private async record(tourCase: TourCase, match: TourPointCase): Promise<void> {
-    const request = await this.tourPointCases.markCaseAsVisited(tourCase, match);
-    if (match.scanReplacementImage && request.isStored()) this.messages.photoSaved();
   }
 
   private notifyOfSignal(scanned: CheckPoint): void {
@@ -137,6 +131,18 @@ export class TourVisits {
         .markAsWorking(tourPoint)
         .catch((error: unknown) => void this.log.error('A checkpoint stays marked as unavailable', error));
     }
+  }
+
+  /** When it is safe, so that it still holds after a restart. */
+  private async tell(
+    request: Promise<RequestTicket>,
+    tourCase: TourCase,
+    match: TourPointCase,
+    isLedAway?: boolean,
+  ): Promise<void> {
+    if ((await request).isStored()) this.messages.visited(tourCase, match);
+    // The tour screen tells of the end when the guard comes back from the jobs.
+    if (!isLedAway) await this.tellCompletion(tourCase);
   }
 
   private async tellCompletion(tourCase: TourCase): Promise<void> {

@@ -43,7 +43,15 @@ describe('a tag that is held to the phone', () => {
     const values = new Map<unknown, object>([
       [BeaconDAO, { list: () => [] }],
       [BeaconScanner, { stopListening: () => Promise.resolve() }],
-      [CheckPointDAO, { scan: (tag: Tag, readAt?: number) => (scannedAt.push(readAt), note('scan')(tag)) }],
+      [
+        CheckPointDAO,
+        {
+          scan: (tag: Tag, readAt?: number) => {
+            scannedAt.push(readAt);
+            return note('scan')(tag).then(() => ({ isStored: () => true }));
+          },
+        },
+      ],
       [CURRENT_USER, { getCurrent: () => ({ id: userId }) }],
       [KeyDAO, { findKeyByTagId: (id: string) => (id === 'key' ? { classifier: id } : undefined) }],
       [KeyScanner, { open: note('key') }],

@@ -140,9 +140,10 @@ export class NFCScanner implements Scanner {
     } catch (error) {
       this.log.error('The work time did not follow the checkpoint', error);
     }
-    await this.checkpoints.scan(tag, read?.readAt);
+    const scan = await this.checkpoints.scan(tag, read?.readAt);
     if (read) this.unknownTags.forget(read);
-    this.toasts.showShortToast('CHECKPOINT_SCANNED_DETAILED', { i18nParam: { name: tag.name || tag.classifier } });
+    const i18nParam = { name: tag.name || tag.classifier };
+    if (scan.isStored()) this.toasts.showShortToast('CHECKPOINT_SCANNED_DETAILED', { i18nParam });
     if (tag.functions.logout && !isWritingIncident()) await this.logout(tag);
     else await this.zoneService.jumpByCheckPoint(tag);
   }
