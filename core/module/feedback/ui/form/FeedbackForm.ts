@@ -36,7 +36,7 @@ export class FeedbackForm implements AfterViewInit, OnDestroy {
     if (this.isSending) return; // two quick taps
     this.isSending = true;
     if (await this.feedback.sendFeedback(this.message, this.sendLogFile)) {
-      this.message = '';
+      this.draft.message = this.message = ''; // he may have left the form meanwhile
       this.feedbackSaved.emit();
     } else {
       this.isSending = false;
