@@ -8,7 +8,7 @@ import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
   selector: 'date-divider',
   imports: [PrettyWeekdayAndDatePipe, TranslatePipe],
   template: `
-    @if (index === 0 && (showToday || isToday)) {
+    @if (isToday || isTodayFree) {
       <h2 class="section-title lined" [class.dashed]="!isToday">{{ 'TODAY' | translate }}, {{ today.format('LL') }}</h2>
     }
     @if (!isToday) {
@@ -46,5 +46,10 @@ export class DateDivider {
 
   get isToday(): boolean {
     return this.date === this.today.format('YYYY-MM-DD');
+  }
+
+  /** A night shift that began yesterday does not tell: today's may follow it. */
+  get isTodayFree(): boolean {
+    return this.showToday && this.index === 0 && !!this.date && this.date > this.today.format('YYYY-MM-DD');
   }
 }

@@ -43,5 +43,7 @@ describe('Shifts under their days', () => {
   it('stand in their order, each day is named once, and today also when it is free', () => {
     expect(show([3, 14], [2, 20], [3, 6])).toEqual(['Today, March 2, 2026 / 2', 'Tuesday, March 3, 2026 / 3', '1']);
     expect(show([3, 6])).toEqual(['Today, March 2, 2026 / Tuesday, March 3, 2026 / 1']);
+    // Past midnight, in a shift that began yesterday.
+    expect(show([1, 18], [2, 18])).toEqual(['Sunday, March 1, 2026 / 1', 'Today, March 2, 2026 / 2']);
   });
 });

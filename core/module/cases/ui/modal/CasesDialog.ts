@@ -9,11 +9,12 @@ import { CasesDirective } from 'core/module/cases/ui/CasesDirective';
 import { AnimationService } from 'core/utils/loading/AnimationService';
 import { ModalHandle } from 'core/utils/modal/ModalHandle';
 import { ModalHeader } from 'core/utils/modal/ModalHeader';
+import { ScrollPlace } from 'core/utils/modal/ScrollPlace';
 
 /** The cases, one of them, or one of its jobs, without leaving the screen behind. */
 @Component({
   selector: 'cases-dialog',
-  imports: [CaseDirective, CaseJobDirective, CasesDirective, IonContent, ModalHeader],
+  imports: [CaseDirective, CaseJobDirective, CasesDirective, IonContent, ModalHeader, ScrollPlace],
   templateUrl: './CasesDialog.html',
 })
 export class CasesDialog {
@@ -21,6 +22,7 @@ export class CasesDialog {
   readonly cases = inject(CaseDAO);
   case?: Case;
   job?: CaseJob;
+  readonly place = { top: 0 };
   private readonly animation = inject(AnimationService);
 
   openCase(theCase: Case): void {

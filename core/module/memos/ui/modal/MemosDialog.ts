@@ -9,18 +9,19 @@ import { PaginationDirective } from 'core/module/pagination/PaginationDirective'
 import { AnimationService } from 'core/utils/loading/AnimationService';
 import { ModalHandle } from 'core/utils/modal/ModalHandle';
 import { ModalHeader } from 'core/utils/modal/ModalHeader';
+import { ScrollPlace } from 'core/utils/modal/ScrollPlace';
 
 /** All memos of the user, or one of them, without leaving the screen behind. */
 @Component({
   selector: 'memos-dialog',
-  imports: [IonContent, MemoDirective, MemosDirective, ModalHeader, PaginationDirective],
+  imports: [IonContent, MemoDirective, MemosDirective, ModalHeader, PaginationDirective, ScrollPlace],
   template: `
     @if (memo) {
       <modal-header title="MEMO" (back)="show()" (close)="modal.close()" />
       <memo [entry]="memo" />
     } @else {
       <modal-header title="MEMOS" (close)="modal.close()" />
-      <ion-content>
+      <ion-content [scrollPlace]="place">
         <div class="screen">
           <memos [pages]="pages" [(page)]="page" (choose)="show($event)" />
         </div>
@@ -35,6 +36,7 @@ export class MemosDialog {
   /** Whoever comes back from a memo finds the page that he has left. */
   readonly pages = new Pagination();
   page?: MemoRepository;
+  readonly place = { top: 0 };
   private readonly animation = inject(AnimationService);
 
   show(memo?: Memo): void {
