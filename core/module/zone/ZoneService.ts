@@ -53,8 +53,9 @@ export class ZoneService {
     try {
       const zone = await this.loadZoneByCheckPoint(scanned);
       if (previousId !== undefined && isElsewhere) this.toasts.showShortToast('CHECKPOINT_NOT_FOUND_CHANGE_ZONE');
-      checkpoint = zone?.checkpoints.find(({ id }) => id === scanned.id);
-      if (!checkpoint) return;
+      if (!zone) return;
+      // A site that has been open for hours does not know what was set up there since.
+      checkpoint = zone.checkpoints.find(({ id }) => id === scanned.id) ?? scanned;
       await this.jumpToJobs(checkpoint);
     } catch (error) {
       if (!(error instanceof NotFound)) return this.tellFailure(error);

@@ -115,6 +115,14 @@ describe('the ear for beacons', () => {
     await vi.advanceTimersByTimeAsync(6000);
     expect([await overtaken, hear]).toEqual([false, undefined]);
 
+    const { view } = TestBed.inject(HardwareStatus);
+    view.active = false; // begun when the phone is in the pocket already
+    await expect(watcher.startAdvertisementWatcher()).rejects.toBeDefined();
+    view.active = true;
+    hooks.execute('APP_RESUMED');
+    await vi.advanceTimersByTimeAsync(200);
+    expect(hear).toBeDefined();
+
     putPhoneAway();
     TestBed.resetTestingModule();
     await start('android', false);

@@ -87,6 +87,7 @@ export class BluetoothAdvertisementService {
   private async startWatcher(): Promise<void> {
     if (this.platform.isBrowser) return this.feedMocks();
     if (!this.status.bluetoothLE.ready) throw 'Not enabled';
+    if (!this.status.view.active) throw 'In the background';
     if (this.watchingAdvertisement) throw 'Scan in progress';
     const scan = (this.scan = Symbol('scan'));
     const isOvertaken = () => this.scan !== scan;

@@ -1,4 +1,4 @@
-import { Component, Input, OnInit, forwardRef, inject } from '@angular/core';
+import { Component, Input, forwardRef, inject } from '@angular/core';
 import { NG_VALUE_ACCESSOR } from '@angular/forms';
 import { addIcons } from 'ionicons';
 import { calendarOutline } from 'ionicons/icons';
@@ -26,22 +26,12 @@ addIcons({ calendarOutline });
   >`,
   providers: [{ provide: NG_VALUE_ACCESSOR, useExisting: forwardRef(() => DatePickerField), multi: true }],
 })
-export class DatePickerField extends BoundField<string> implements OnInit {
+export class DatePickerField extends BoundField<string> {
   @Input() placeholder = '';
-  /** Offers the last year up to today; read once. */
+  /** Offers the last year up to today. */
   @Input({ transform: toBoolean }) disableFutureSelection = false;
   private readonly modals = inject(ModalService);
-  private bounds: Pick<DateDialogParams, 'earliest' | 'latest'> = {};
   private wasPicked = false;
-
-  ngOnInit(): void {
-    if (!this.disableFutureSelection) return;
-    const today = dayjs();
-    this.bounds = {
-      earliest: today.subtract(1, 'year').format(CALENDAR_DATE),
-      latest: today.format(CALENDAR_DATE),
-    };
-  }
 
   get shown(): string {
     return this.value ? dayjs(this.value.slice(0, CALENDAR_DATE.length)).format('DD.MM.YYYY') : '';
@@ -52,10 +42,20 @@ export class DatePickerField extends BoundField<string> implements OnInit {
       component: DateDialog,
       name: 'DateDialog',
       fitContent: true,
-      scopeParams: { ...this.bounds, selected: this.value?.slice(0, CALENDAR_DATE.length) },
+      scopeParams: { ...this.bounds(), selected: this.value?.slice(0, CALENDAR_DATE.length) },
     });
     if (!date) return;
     if (date !== this.value || !this.wasPicked) this.answer(date);
     this.wasPicked = true;
+  }
+
+  /** As of now: a report that was begun before midnight may be of the new day. */
+  private bounds(): Pick<DateDialogParams, 'earliest' | 'latest'> {
+    if (!this.disableFutureSelection) return {};
+    const today = dayjs();
+    return {
+      earliest: today.subtract(1, 'year').format(CALENDAR_DATE),
+      latest: today.format(CALENDAR_DATE),
+    };
   }
 }

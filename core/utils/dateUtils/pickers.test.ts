@@ -97,6 +97,11 @@ describe('The fields for dates and times', () => {
     expect(offered()).toHaveLength(15);
     const steps = element.querySelectorAll<HTMLButtonElement>('.steps button');
     expect([...steps].map(({ disabled }) => disabled)).toEqual([false, true]);
+
+    TestBed.inject(BackButtonService).back();
+    vi.setSystemTime(new Date(2025, 5, 16, 0, 5)); // the form has been open since before midnight
+    await tap('date-picker:nth-of-type(2) button');
+    expect(offered().at(-1)).toBe('16');
   });
 
   it('take a typed time, and open one popup for two quick taps', async () => {

@@ -66,8 +66,8 @@ export class CheckPointBroker extends Broker {
     return this.httpPut('checkpoint/{checkPointId}', { ids: { checkPointId }, data, canceller });
   }
 
-  markAsWorking(checkPointId: number | undefined): Promise<RequestTicket> {
-    return this.mark(checkPointId, { markedForReplacement: false });
+  markAsWorking(checkPointId: number | undefined, isAutomated?: boolean): Promise<RequestTicket> {
+    return this.mark(checkPointId, { markedForReplacement: false }, isAutomated);
   }
 
   markForReplacement(checkPointId: number | undefined, notes?: string): Promise<RequestTicket> {
@@ -77,12 +77,14 @@ export class CheckPointBroker extends Broker {
   private mark(
     checkPointId: number | undefined,
     data: { markedForReplacement: boolean; notes?: string },
+    isAutomated?: boolean,
   ): Promise<RequestTicket> {
     return this.httpPut('checkpoint/{checkPointId}', {
       ids: { checkPointId },
       data,
       offline: true,
       matter: matter('checkpoint', checkPointId),
+      isAutomated,
     });
   }
 }

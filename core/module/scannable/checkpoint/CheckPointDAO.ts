@@ -87,7 +87,7 @@ export class CheckPointDAO extends DAO {
   markAsWorking(checkpoint: CheckPoint): Promise<RequestTicket> {
     checkpoint.markedForReplacement = undefined;
     void service(CURRENT_ZONE).update(checkpoint, true);
-    return this.broker.markAsWorking(checkpoint.id);
+    return this.broker.markAsWorking(checkpoint.id, isHeard(checkpoint));
   }
 
   getLastScanned(): LastScanned | undefined {
@@ -118,9 +118,13 @@ function scanOf(scannable: Scannable) {
     identifier,
     name,
     attachLocation: scannable instanceof CheckPoint ? scannable.trackLocation : undefined,
-    // The phone hears beacons by itself: no sign of life of whoever carries it.
-    isAutomated: scannable instanceof Beacon || undefined,
+    isAutomated: isHeard(scannable),
   };
+}
+
+/** The phone hears beacons by itself: no sign of life of whoever carries it. */
+function isHeard(scannable: Scannable): true | undefined {
+  return scannable instanceof Beacon || undefined;
 }
 
 function circleOf({ latitude, longitude, radius }: CircularGeoFence) {

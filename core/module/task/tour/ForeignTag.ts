@@ -7,6 +7,10 @@ import { KeyScanner } from 'core/module/scannable/key/KeyScanner';
 import { ScannableDAO } from 'core/module/scannable/ScannableDAO';
 import { HTTPReject } from 'core/utils/http/HTTPReject';
 import { PopupService } from 'core/utils/popup/PopupService';
+import { Time } from 'core/utils/time/Time';
+
+/** Nothing tells the guard meanwhile that his scan was noticed. */
+const LOOK_UP_MS = 5000;
 
 /** A tag that belongs to no point of the walk may still hang on a key. */
 @Injectable({ providedIn: 'root' })
@@ -15,13 +19,14 @@ export class ForeignTag {
   private readonly keyScanner = inject(KeyScanner);
   private readonly popups = inject(PopupService);
   private readonly scannables = inject(ScannableDAO);
+  private readonly time = inject(Time);
 
   /** The server's answer may come when nobody waits for it any more. */
   async handle(tagId: string, isAwaited: () => boolean): Promise<void> {
     const known = this.keys.findKeyByTagId(tagId);
     if (known) return this.keyScanner.open(known);
     let failure: unknown;
-    const scannable = await this.scannables.get(tagId).catch((error: unknown) => {
+    const scannable = await this.scannables.get(tagId, this.time.delay(LOOK_UP_MS)).catch((error: unknown) => {
       failure = error;
       return undefined;
     });

@@ -7,6 +7,8 @@ import { Log } from 'core/utils/log/Log';
 
 interface Listener {
   onVisit: (fence: CircularGeoFence, position: Position) => void;
+  /** Whether a visit counts now. */
+  isExpected: (fence: CircularGeoFence) => boolean;
   /** The scanner could not start and was stopped again. */
   onFailure: () => void;
 }
@@ -21,7 +23,7 @@ export class TourGeoFences {
   private last: Promise<unknown> = Promise.resolve();
 
   /** Returns what ends it. */
-  watch(fences: CircularGeoFence[], { onVisit, onFailure }: Listener): () => void {
+  watch(fences: CircularGeoFence[], { onVisit, isExpected, onFailure }: Listener): () => void {
     const { GEO_FENCE_VISITED } = this.hooks.HOOK;
     // First: the last position may be a visit already.
     const deregister = this.hooks.register(GEO_FENCE_VISITED, onVisit, { priority: this.hooks.PRIORITY.HIGH });
@@ -29,7 +31,7 @@ export class TourGeoFences {
     this.inTurn(async () => {
       if (!isWanted) return;
       try {
-        await this.scanner.startListening(fences);
+        await this.scanner.startListening(fences, isExpected);
       } catch (error) {
         this.log.warn('The geofence scanner did not start', error);
         isWanted = false;

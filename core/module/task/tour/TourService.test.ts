@@ -45,6 +45,9 @@ describe('On tour', () => {
   const lookUp = vi.fn();
   const removeFence = vi.fn(() => Promise.resolve());
   const hearBeacons = vi.fn(() => Promise.resolve());
+  const watchFences = vi.fn((_fences: CircularGeoFence[], _isExpected: (fence: CircularGeoFence) => boolean) =>
+    Promise.resolve(),
+  );
 
   const run = () => service(TourService);
   const settled = () => vi.advanceTimersByTimeAsync(1000);
@@ -78,7 +81,7 @@ describe('On tour', () => {
     isPhoneFull = false;
     const scanner = { getDependencies: () => [], notifyUser: vi.fn(), stopListening: () => Promise.resolve() };
     const beacons = { ...scanner, startListening: hearBeacons, bScanActive: false, oList: {} };
-    const fences = { ...scanner, startListening: () => Promise.resolve(), removeFence };
+    const fences = { ...scanner, startListening: watchFences, removeFence };
     const zones = { getCurrent: () => here, update: () => Promise.resolve() };
     const tourPointCases = {
       markCaseAsVisited: (walked: TourCase, point: TourPointCase) => {
@@ -174,6 +177,17 @@ describe('On tour', () => {
     expect(popups()[0].subTitle).toBe('Point 1');
   });
 
+  it('the gate where it also ends does not keep the yard from being visited', async () => {
+    const [gate, yard] = [new CircularGeoFence({ id: 1 }), new CircularGeoFence({ id: 2 })];
+    walk([gate, yard, gate]);
+    await vi.advanceTimersByTimeAsync(3000);
+    const [fences, isExpected] = watchFences.mock.lastCall!;
+    expect(fences).toEqual([gate, yard]);
+    expect(fences.map(isExpected)).toEqual([true, false]);
+    run().handleScan(gate);
+    expect(fences.map(isExpected)).toEqual([false, true]);
+  });
+
   it('a scan is told when the phone has it for good', async () => {
     const told = vi.spyOn(service(ToastService), 'showLongToast');
     walk([tag(1), tag(2)]);
@@ -190,12 +204,17 @@ describe('On tour', () => {
 
   it.each([
     { failure: new HTTPReject({ status: -1 }), text: 'Internet' },
+    { failure: new HTTPReject({ status: -1 }), text: 'Internet', isSilent: true },
     { failure: undefined, text: 'unknown' },
-  ])('a tag of another world is explained', async ({ failure, text }) => {
+  ])('a tag of another world is explained', async ({ failure, text, isSilent }) => {
     walk([tag(1)]);
-    lookUp.mockImplementation(() => Promise.reject(failure));
+    lookUp.mockImplementation(async (_id: string, canceller: Promise<void>) => {
+      if (isSilent) await canceller;
+      return Promise.reject(failure);
+    });
     scan('tag 99');
     await settled();
+    if (isSilent) await vi.advanceTimersByTimeAsync(5000);
     expect([lookUp.mock.lastCall![0], popups()[0].template]).toEqual(['tag 99', expect.stringContaining(text)]);
     closePopups();
     scan('tag 99');

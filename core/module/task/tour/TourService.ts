@@ -178,8 +178,9 @@ export class TourService {
     this.areGeoFencesWatched = true;
     const fences = new Set(open.map(({ tourPoint }) => tourPoint!.checkpoint as CircularGeoFence));
     const onVisit = (fence: CircularGeoFence, position: Position) => this.handleScan(fence, position);
+    const isExpected = ({ id }: CircularGeoFence) => !!tourCase.getNextTourPointCaseByCheckpointId(id)?.canBeVisited;
     const onFailure = () => void (this.areGeoFencesWatched = this.oTourCase !== tourCase && this.areGeoFencesWatched);
-    this.clean.push(this.geoFences.watch([...fences], { onVisit, onFailure }));
+    this.clean.push(this.geoFences.watch([...fences], { onVisit, isExpected, onFailure }));
   }
 
   /** Outside of Angular's zone: the screens are refreshed only when it may count. */

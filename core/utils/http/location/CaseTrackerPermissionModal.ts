@@ -20,12 +20,17 @@ export class CaseTrackerPermissionModal {
 
   /** Resolves with true when the location may be used, with nothing when the user does not want it. */
   async show(texts: LocationTexts = {}): Promise<true | undefined> {
-    if (this.status.location.ready || this.platform.isBrowser) return true;
+    if (this.isGiven()) return true;
     this.answer ??= this.ask(texts).finally(() => (this.answer = undefined));
     if (!(await this.answer)) return undefined;
     // The phone tells of the permission a moment later.
     await this.time.wait(() => this.status.location.ready, READY_WITHIN_MS).catch(() => undefined);
     return true;
+  }
+
+  /** Without a question. */
+  isGiven(): boolean {
+    return !!this.status.location.ready || this.platform.isBrowser;
   }
 
   private ask(texts: LocationTexts): Promise<boolean | undefined> {

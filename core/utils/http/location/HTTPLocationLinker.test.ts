@@ -14,16 +14,18 @@ describe('HTTPLocationLinker', () => {
   let linker: HTTPLocationLinker;
   let hooks: HookService;
   let mayLocate: boolean;
+  const show = vi.fn(() => Promise.resolve(mayLocate || undefined));
   const queue = { isQueued: () => Promise.resolve(true), syncRequest: vi.fn() };
 
   beforeEach(() => {
     vi.useFakeTimers({ now: START });
     queue.syncRequest.mockReset();
+    show.mockClear();
     mayLocate = true;
     TestBed.configureTestingModule({
       providers: [
         { provide: SyncService, useValue: queue },
-        { provide: CaseTrackerPermissionModal, useValue: { show: () => Promise.resolve(mayLocate || undefined) } },
+        { provide: CaseTrackerPermissionModal, useValue: { show, isGiven: () => mayLocate } },
         { provide: LocationService, useValue: { fetchLocation: () => Promise.reject('not ready') } },
       ],
     });
@@ -67,13 +69,18 @@ describe('HTTPLocationLinker', () => {
     expect(request.options!.firstTryTimestamp).toBe(START);
   });
 
-  it('lets a request go at once whose user keeps the place to himself', async () => {
+  it.each([
+    { whose: 'whose user keeps the place to himself', isAutomated: false },
+    { whose: 'that the phone makes by itself, and asks nobody', isAutomated: true },
+  ])('lets a request go at once $whose', async ({ isAutomated }) => {
     mayLocate = false;
     const request = scan();
+    request.options!.isAutomated = isAutomated;
     linker.hold(request);
     void linker.link(request);
     await vi.advanceTimersByTimeAsync(1000);
     expect(request.isDelayed()).toBe(false);
     expect(queue.syncRequest).toHaveBeenCalledExactlyOnceWith(request);
+    expect(show).toHaveBeenCalledTimes(isAutomated ? 0 : 1);
   });
 });

@@ -48,19 +48,25 @@ export class HTTPLocationLinker {
   /** Asks the user, if he has to be asked, and finds the position. Never fails. */
   async link(request: HTTPRequest): Promise<void> {
     const askedAt = Date.now();
-    let mayLocate: unknown;
-    try {
-      mayLocate = await this.permission.show({
-        notEnabled: 'LOCATION_NOT_ENABLED_FOR_CASE_TRACKING',
-        notAuthorized: 'LOCATION_NOT_AUTHORIZED_FOR_CASE_TRACKING',
-      });
-    } catch (error) {
-      this.log.warn('The user could not be asked for the location', error);
-    }
+    // Only who does something himself is asked: his phone hears a beacon every few steps.
+    const mayLocate = request.options!.isAutomated ? this.permission.isGiven() : await this.askUser();
     if (!mayLocate) return this.release(request);
     if (Date.now() - askedAt > LONG_ANSWER_MS) await this.holdOn(request);
     const isMocked = this.config.stage.dev.location.mock.path && this.latest;
     await (isMocked ? this.release(request, this.latest) : this.locate(request));
+  }
+
+  private async askUser(): Promise<boolean> {
+    try {
+      const answer = await this.permission.show({
+        notEnabled: 'LOCATION_NOT_ENABLED_FOR_CASE_TRACKING',
+        notAuthorized: 'LOCATION_NOT_AUTHORIZED_FOR_CASE_TRACKING',
+      });
+      return !!answer;
+    } catch (error) {
+      this.log.warn('The user could not be asked for the location', error);
+      return false;
+    }
   }
 
   /** The search begins only now. What went out while he was thinking stays as it is. */

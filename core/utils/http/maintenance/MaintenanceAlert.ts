@@ -38,5 +38,8 @@ export class MaintenanceAlert {
 export function startMaintenanceAlert(): void {
   const hooks = service(HookService);
   hooks.register(hooks.HOOK.LOGIN_COMPLETE, () => service(MaintenanceAlert).start());
-  hooks.register(hooks.HOOK.LOGOUT, () => service(MaintenanceAlert).stop());
+  // An expired session has no logout.
+  for (const end of [hooks.HOOK.LOGOUT, hooks.HOOK.RESET_APP]) {
+    hooks.register(end, () => service(MaintenanceAlert).stop());
+  }
 }

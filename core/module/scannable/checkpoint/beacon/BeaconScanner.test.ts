@@ -3,7 +3,6 @@ import { Beacon } from 'core/module/scannable/checkpoint/beacon/Beacon';
 import { BeaconScanner } from 'core/module/scannable/checkpoint/beacon/BeaconScanner';
 import { CheckPointDAO } from 'core/module/scannable/checkpoint/CheckPointDAO';
 import { ScannableDAO } from 'core/module/scannable/ScannableDAO';
-import type { Scannable } from 'core/module/scannable/Scannable';
 import { BluetoothAdvertisementService } from 'core/utils/bluetooth/BluetoothAdvertisementService';
 import { HookService } from 'core/utils/HookService';
 import { pickUpPhone, putPhoneAway } from 'core/utils/testing/fakePhone';
@@ -17,6 +16,7 @@ describe('the beacons that a guard passes', () => {
   let scans: (string | undefined)[];
   let events: string[];
   let watching: boolean;
+  let marked: number;
   const lookUp = vi.fn(() => Promise.resolve(known(ROOF, 9)));
 
   const hear = async (mac: string, more?: Partial<Beacon>) => {
@@ -35,12 +35,17 @@ describe('the beacons that a guard passes', () => {
   beforeEach(() => {
     vi.useFakeTimers();
     pickUpPhone('android');
-    [scans, events, watching] = [[], [], false];
+    [scans, events, watching, marked] = [[], [], false, 0];
     const advertisements = {
       startAdvertisementWatcher: () => Promise.resolve(void (watching = true)),
       stopAdvertisementWatcher: () => Promise.resolve(void (watching = false)),
     };
-    const checkpoints = { scan: ({ classifier }: Scannable) => Promise.resolve(scans.push(classifier)) };
+    const checkpoints = {
+      scan: ({ classifier, markedForReplacement }: Beacon) => {
+        if (markedForReplacement) marked++;
+        return Promise.resolve(scans.push(classifier));
+      },
+    };
     TestBed.configureTestingModule({
       providers: [
         { provide: BluetoothAdvertisementService, useValue: advertisements },
@@ -72,6 +77,15 @@ describe('the beacons that a guard passes', () => {
     expect([scans, scanner.aHistory.length]).toEqual([[RAMP, RAMP], 2]);
     await pass(45);
     expect([events.at(-1), scanner.aList, scanner.oTimeTrack.work?.start]).toEqual(['BEACON_REMOVED', [], undefined]);
+  });
+
+  it('are found again only once when they were reported as gone', async () => {
+    await scanner.startListening({ beacons: [known(RAMP, 1, { markedForReplacement: { remarks: 'Silent' } })] });
+    for (let round = 0; round < 2; round++) {
+      await hear(RAMP);
+      await vi.advanceTimersByTimeAsync(30_001);
+    }
+    expect([scans.length, marked]).toEqual([2, 1]);
   });
 
   it('with a threshold count when they are strong enough; unregistered and unknown ones never do', async () => {

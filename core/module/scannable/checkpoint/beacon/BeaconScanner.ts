@@ -214,6 +214,8 @@ export class BeaconScanner implements Scanner<StartOptions> {
     this.log.file.info(`Beacon scanned ${classifier}`);
     this.oLocked[classifier] = { scan: timeOf(Date.now()), beacon, heardAt: Date.now() };
     this.passes.report(beacon);
+    // The scan has told the server that it is there again.
+    for (const one of [beacon, this.known.get(classifier)]) if (one) one.markedForReplacement = undefined;
     this.oTimeTrack = this.passes.clockCandidates(Object.values(this.oLocked).map((lock) => lock.beacon));
     this.aHistory.push({ name: beacon.name, time: timeOf(beacon.timestamp) });
   }

@@ -4,6 +4,7 @@ import { GeoFenceScanner } from 'core/module/scannable/checkpoint/geofence/GeoFe
 import { LocationService } from 'core/utils/geolocation/LocationService';
 import { Position } from 'core/utils/geolocation/Position';
 import { HookService } from 'core/utils/HookService';
+import { HardwareStatus } from 'core/utils/status/HardwareStatus';
 
 const LATITUDE = 51.3;
 const METRES_PER_DEGREE = 111_194.93;
@@ -43,6 +44,7 @@ describe('a geofence', () => {
     { radius: 20, accuracy: 15, metres: 20, isVisited: true },
     { radius: 20, accuracy: 15, metres: 30, isVisited: false },
     { radius: 20, accuracy: 70, metres: 0, isVisited: false },
+    { radius: 60, accuracy: 11.2, metres: 0, isVisited: true },
     { radius: 60, accuracy: 10, metres: 49.9, isVisited: true },
     { radius: 60, accuracy: 10, metres: 50.1, isVisited: false },
     { radius: 60, accuracy: 0, metres: 0, isVisited: false },
@@ -66,6 +68,22 @@ describe('a geofence', () => {
       [false, '1.23 km'],
       [false, '1.23 km'],
     ]);
+  });
+
+  it('that cannot count yet does not hide the one inside it', async () => {
+    await scanner.startListening([fence(60, 'Site'), fence(30, 'Gate')], ({ name }) => name === 'Gate');
+    TestBed.inject(HookService).execute('NEW_POSITION', position(0, 10));
+    TestBed.inject(HookService).execute('NEW_POSITION', position(40, 10));
+    expect(visits).toEqual(['Gate', 'Site']);
+  });
+
+  it('asks for every step only while somebody looks at the app', async () => {
+    const { view } = TestBed.inject(HardwareStatus);
+    view.active = false; // in the pocket before the scan has begun
+    await scanner.startListening([fence(20)]);
+    expect(native).toEqual(['add']);
+    TestBed.inject(HookService).execute('APP_RESUMED');
+    expect(native).toEqual(['add', 'navigate']);
   });
 
   it('that the phone has reported too early is armed again, and all end with the tour', async () => {

@@ -48,15 +48,20 @@ export class GeoFenceScanner implements Scanner<CircularGeoFence[]> {
   private readonly usage = inject(UsageRecorder);
   private readonly vibration = inject(VibrationService);
   private fences: CircularGeoFence[] = [];
+  private isExpected: (fence: CircularGeoFence) => boolean = () => true;
   private clean: (() => unknown)[] = [];
   private failures = 0;
 
-  /** Whoever wants to hear of visits registers first: the last position may be one. */
-  async startListening(fences: CircularGeoFence[]): Promise<void> {
+  /**
+   * Whoever wants to hear of visits registers first: the last position may be one. Of several fences that are reached at
+   * once, one that is expected comes before the others.
+   */
+  async startListening(fences: CircularGeoFence[], isExpected: typeof this.isExpected = () => true): Promise<void> {
     if (this.config.dev.disable.geoFences) return;
     if (this.bScanActive) throw new AlreadyRunning();
     this.usage.add('GEO_FENCES');
     this.fences = [...fences];
+    this.isExpected = isExpected;
     this.loadLastKnownPosition();
 
     const { NEW_POSITION, TICK, APP_PAUSED, APP_RESUMED, GEO_FENCE_ENTERED } = this.hooks.HOOK;
@@ -74,7 +79,8 @@ export class GeoFenceScanner implements Scanner<CircularGeoFence[]> {
     ];
     if (!this.locations.isActive) await this.locations.startWatching();
     await this.locations.addGeofences(this.fences);
-    await this.locations.startNavigation();
+    // A phone that is in the pocket by now would empty its battery for the whole walk.
+    if (this.status.view.active) await this.locations.startNavigation();
     this.bScanActive = true;
   }
 
@@ -125,20 +131,22 @@ export class GeoFenceScanner implements Scanner<CircularGeoFence[]> {
     if (Date.now() - (position.recordedTimestamp ?? 0) < LOCATION_EXPIRATION_IN_MS) this.handleLocation(position);
   }
 
-  /** Tells whether a fence was visited; at most the first one that the position reaches. */
+  /** Tells whether a fence was visited; at most one by each position. */
   private handleLocation(position: Position): boolean {
     this.currentPosition = position;
     const accuracy = position.accuracy ?? NaN;
-    let visited: CircularGeoFence | undefined;
+    const reached: CircularGeoFence[] = [];
     for (const fence of this.fences) {
       const radius = fence.radius ?? 0;
       const distance = this.tools.distanceInMeter(position, fence);
       fence.withinRange = false;
       fence.readableDistance = readable(distance);
-      if (visited) continue;
-      const share = (100 * this.tools.intersection(accuracy, radius, distance)) / this.tools.area(accuracy);
-      if (this.validate(radius, accuracy, share)) visited = fence;
+      // In this order a circle that lies inside as a whole gives 100, and not a hair less.
+      const share = 100 * (this.tools.intersection(accuracy, radius, distance) / this.tools.area(accuracy));
+      if (this.validate(radius, accuracy, share)) reached.push(fence);
     }
+    // The gate where a walk also ends must not hide the yard behind it.
+    const visited = reached.find((fence) => this.isExpected(fence)) ?? reached.at(0);
     if (!visited) return false;
     visited.withinRange = true;
     this.log.file.info(`GF: GeoFence marked ${visited.id} ${position.latitude}:${position.longitude}`);
