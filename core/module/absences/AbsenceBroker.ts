@@ -30,8 +30,8 @@ export class AbsenceBroker extends Broker {
     return this.httpGet('myabsences/summary', { canceller });
   }
 
-  async simulate(data: AbsenceRequest, canceller?: Canceller): Promise<AbsenceSimulation> {
-    return resultOf(await this.httpPost<AbsenceSimulation>('absences/simulate', { data, canceller }));
+  async simulate(data: AbsenceRequest, isAutomated: boolean, canceller?: Canceller): Promise<AbsenceSimulation> {
+    return resultOf(await this.httpPost<AbsenceSimulation>('absences/simulate', { data, isAutomated, canceller }));
   }
 
   /** Gives the id of the new absence. */

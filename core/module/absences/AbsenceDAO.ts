@@ -79,10 +79,14 @@ export class AbsenceDAO extends PartsDAO<Absence> {
     return records.map((record) => this.mapper.mapType(record));
   }
 
-  /** What it would cost. */
-  simulate({ type, start, end, wholeDay }: Absence, canceller?: Canceller): Promise<AbsenceSimulation> {
+  /** What it would cost. Who asks again by himself says so: that is no sign of life of the user. */
+  simulate(
+    { type, start, end, wholeDay }: Absence,
+    isAutomated = false,
+    canceller?: Canceller,
+  ): Promise<AbsenceSimulation> {
     const request = { absenceTypeId: type?.id, start: start.iso, end: end.iso, wholeDay: !!wholeDay };
-    return this.broker.simulate(request, canceller);
+    return this.broker.simulate(request, isAutomated, canceller);
   }
 
   /** From then on the absence has its id, and its photos are on their way. */

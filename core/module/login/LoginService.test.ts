@@ -35,6 +35,7 @@ import { ToastService } from 'core/utils/toast/ToastService';
 import { CURRENT_USER } from 'core/utils/tokens/CURRENT_USER';
 import { LOG } from 'core/utils/tokens/LOG';
 import { LOG_STORE } from 'core/utils/tokens/LOG_STORE';
+import { SESSION_CHECK } from 'core/utils/tokens/SESSION_CHECK';
 import { ClientStorage } from 'core/utils/update/ClientStorage';
 import { createServer } from 'server/createServer';
 import type { DevServer } from 'server/DevServer';
@@ -72,6 +73,7 @@ beforeEach(async () => {
       { provide: CURRENT_USER, useExisting: UserDAO },
       { provide: LOG, useExisting: Log },
       { provide: LOG_STORE, useExisting: LogIndexStorage },
+      { provide: SESSION_CHECK, useExisting: UserDAO },
       { provide: ToastService, useValue: { showShortToast: (key: string) => toasts.push(key) } },
     ],
   });
@@ -199,6 +201,20 @@ describe('A login', () => {
     const sent = routes();
     expect(sent.indexOf('POST incidents')).toBeGreaterThan(sent.indexOf('GET user'));
     expect(sent.indexOf('POST incidents')).toBeLessThan(sent.indexOf('GET worktimetrack'));
+  });
+
+  it('is not locked out by one request that never gets an answer, while all others do', async () => {
+    const [login, http, config] = [service(LoginService), service(Http), service(Config)];
+    await login.login(GUARD);
+    // A proxy that cuts off what is too large for it looks like a lost connection.
+    server.fail({ kind: 'disconnect', route: 'incidents' });
+    const data = { zoneId: 11, occurrenceTypeId: 601, notes: 'too large' };
+    await http.post(`${config.stage.api}incidents`, data, { offline: true, matter: null });
+    service(HookService).execute('RESET_APP');
+
+    await login.login(GUARD);
+    expect(news.at(-1)).toBe('LOGIN_COMPLETE: guard at START');
+    expect(await service(SyncService).isAnyWaitingFor(['incidents'])).toBe(true);
   });
 
   it('can be given up while the queue does not get on', async () => {

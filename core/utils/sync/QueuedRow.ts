@@ -49,7 +49,7 @@ export class QueuedRow {
   sendingSince?: number;
   /** Done; only the database does not know yet. */
   isSettled = false;
-  private gatewayFailures = 0;
+  private unanswered = 0;
   private asideUntil = 0;
 
   constructor(request: StoredRequest) {
@@ -101,13 +101,19 @@ export class QueuedRow {
     return this.isSending() || isDelayed(this) || !!this.asideUntil || hasFailed;
   }
 
+  /** Never what a life may hang on, nor what ends the session. */
+  get letsOthersPass(): boolean {
+    return this.priority < Priority.HIGH && !this.isSessionBound;
+  }
+
   /**
-   * To be called when the server's gateway has no answer for it. After a few passes it lets the others go first, longer
-   * each time; what a life may hang on never does, nor what ends the session.
+   * To be called when it alone gets no answer. After a few passes, or one long wait, it lets the others go first, longer
+   * each time.
    */
-  stepAside(): boolean {
-    const times = ++this.gatewayFailures - PATIENT_PASSES;
-    if (times < 0 || this.priority >= Priority.HIGH || this.isSessionBound) return false;
+  stepAside(hasTimedOut = false): boolean {
+    this.unanswered = hasTimedOut ? Math.max(this.unanswered + 1, PATIENT_PASSES) : this.unanswered + 1;
+    const times = this.unanswered - PATIENT_PASSES;
+    if (times < 0 || !this.letsOthersPass) return false;
     this.asideUntil = performance.now() + Math.min(FIRST_ASIDE_MS * 2 ** times, LONGEST_ASIDE_MS);
     return true;
   }

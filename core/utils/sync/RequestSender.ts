@@ -15,9 +15,12 @@ import { QueuedFiles } from 'core/utils/sync/QueuedFiles';
 import type { QueuedRow } from 'core/utils/sync/QueuedRow';
 import { keptReply } from 'core/utils/sync/StoredReplies';
 import type { UserQueue } from 'core/utils/sync/UserQueue';
+import { Time } from 'core/utils/time/Time';
+import { SESSION_CHECK } from 'core/utils/tokens/SESSION_CHECK';
 
 /** Whoever stands before the server got no answer from it. */
 const GATEWAY_ERRORS = [502, 503, 504];
+const CHECK_LIMIT_MS = 5000;
 
 /** Sends one request of the queue, and decides from the outcome what becomes of its row. */
 @Injectable({ providedIn: 'root' })
@@ -28,6 +31,7 @@ export class RequestSender {
   private readonly hooks = inject(HookService);
   private readonly log = inject(Log);
   private readonly serializer = inject(Serializer);
+  private readonly time = inject(Time);
 
   /** Rejects when there is no use in sending others now. */
   async send(queue: UserQueue, row: QueuedRow): Promise<void> {
@@ -72,7 +76,9 @@ export class RequestSender {
     if (failure instanceof ClosedException) throw failure;
     if (!(failure instanceof HTTPReject)) return this.failed.count(queue, row, request, failure);
     const { connectionFailed, interrupted, sessionExpired, maintenance } = failure;
-    if (GATEWAY_ERRORS.includes(failure.status!) && row.stepAside()) return queue.rows.index.noteChange(row);
+    if ((await this.isAloneUnanswered(queue, row, failure)) && row.stepAside(failure.timedOut)) {
+      return queue.rows.index.noteChange(row);
+    }
     // An interrupted request has met a gateway or a hotel's web page: others may get through.
     if ((connectionFailed && !interrupted) || sessionExpired || maintenance) {
       throw new ConnectionFailedException();
@@ -84,6 +90,24 @@ export class RequestSender {
     }
     if (!interrupted) this.hooks.execute(this.hooks.HOOK.OFFLINE_REQUEST_REJECTED, request, failure);
     return this.failed.count(queue, row, request, failure);
+  }
+
+  /**
+   * A gateway has no answer for it, or cuts it off because it is too large: that looks like a lost connection. It must
+   * neither hold up all others for ever nor lock its user out, whose login waits for the queue.
+   */
+  private async isAloneUnanswered(queue: UserQueue, row: QueuedRow, failure: HTTPReject): Promise<boolean> {
+    if (GATEWAY_ERRORS.includes(failure.status!)) return true;
+    if (!failure.connectionFailed || failure.interrupted || !row.letsOthersPass || !navigator.onLine) return false;
+    try {
+      queue.check();
+      await queue.untilClosed((closed) =>
+        service(SESSION_CHECK).checkUserSession(Promise.race([closed, this.time.delay(CHECK_LIMIT_MS)])),
+      );
+      return true;
+    } catch {
+      return false; // nobody is answered
+    }
   }
 
   /**

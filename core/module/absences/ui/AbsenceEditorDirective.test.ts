@@ -17,8 +17,12 @@ const TOO_LONG = 'There is not enough holiday contingent available for the perio
 
 describe('The form of an absence', () => {
   const answers: ((days: number) => void)[] = [];
-  const simulate = (_absence: Absence, canceller: Promise<void>) =>
+  let fail: () => void;
+  const askedBy: string[] = [];
+  const simulate = (_absence: Absence, isAutomated: boolean, canceller: Promise<void>) =>
     new Promise<AbsenceSimulation>((resolve, reject) => {
+      askedBy.push(isAutomated ? 'the phone' : 'the user');
+      fail = reject;
       answers.push((durationDays) => resolve({ durationDays, holidays: [] }));
       void canceller.then(reject);
     });
@@ -67,6 +71,16 @@ describe('The form of an absence', () => {
     await vi.waitFor(() => expect(answers).toHaveLength(2));
     await answer(3);
     expect([form.error, form.canSave]).toEqual([undefined, true]);
+  });
+
+  it('asks again by itself after a failure, which is no sign that anybody is there', async () => {
+    open();
+    askedBy.length = 0;
+    choose(ILLNESS);
+    fail();
+    await vi.waitFor(() => expect(askedBy).toEqual(['the user', 'the phone']), 4000);
+    form.resetTime();
+    await vi.waitFor(() => expect(askedBy.at(-1)).toBe('the user'), 4000);
   });
 
   it.each([

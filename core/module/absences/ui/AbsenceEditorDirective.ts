@@ -70,7 +70,9 @@ export class AbsenceEditorDirective implements OnInit, OnDestroy {
   private readonly dao = inject(AbsenceDAO);
   private readonly locker = inject(AsyncActionLocker);
   private readonly toasts = inject(ToastService);
-  readonly repeater = new Repeater((canceller) => this.dao.simulate(this.absence, canceller));
+  readonly repeater: Repeater<AbsenceSimulation> = new Repeater((canceller) =>
+    this.dao.simulate(this.absence, this.repeater.attempts > 1, canceller),
+  );
   private latest?: symbol;
 
   readonly loadTypes = () =>
