@@ -131,6 +131,7 @@ describe('An incident', () => {
     expect(storage.get()).toBeUndefined();
     const urls = (await queued()).map(({ url }) => url!.split('/api/')[1]);
     expect(urls).toEqual(['incidents', ...attachedPicturePaths.map(() => 'incident/{incidentCaseId}/files')]);
+    expect(take).toHaveBeenCalledTimes(attachedPicturePaths.length + 1); // the second photo was there
   });
 
   it('that is being saved when the session expires is in the queue with all its photos, and not offered again', async () => {

@@ -6,6 +6,7 @@ import type { FormBody } from 'core/module/task/form/formBody';
 import { Broker } from 'core/utils/http/Broker';
 import type { EntityReply } from 'core/utils/http/ResultResolverService';
 import { Priority } from 'core/utils/Priority';
+import { CaseIdResponseMapper } from 'core/utils/sync/CaseIdResponseMapper';
 import type { RequestTicket } from 'core/utils/sync/RequestTicket';
 import type { TicketLineSpot } from 'core/utils/sync/TicketLineSpot';
 
@@ -54,11 +55,7 @@ export class IncidentBroker extends Broker {
     });
   }
 
-  uploadIncidentImage(
-    photo: IncidentPhoto,
-    ticketLineSpot: TicketLineSpot,
-    uniqueMarker?: string,
-  ): Promise<RequestTicket> {
+  uploadIncidentImage(photo: IncidentPhoto, ticketLineSpot: TicketLineSpot, $reqId?: string): Promise<RequestTicket> {
     const { incidentCaseId, ...data } = photo;
     return this.httpPost('incident/{incidentCaseId}/files', {
       ids: { incidentCaseId },
@@ -70,7 +67,8 @@ export class IncidentBroker extends Broker {
       fileName: 'image.jpg',
       uploadLocale: 'UPLOADING_EVENT_IMAGE',
       ticketLineSpot,
-      uniqueMarker,
+      ...($reqId && { $reqId, uniqueMarker: $reqId }),
+      responseMapper: new CaseIdResponseMapper(), // as with the incident itself
     });
   }
 

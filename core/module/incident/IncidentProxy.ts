@@ -3,7 +3,7 @@ import type { Incident } from 'core/module/incident/Incident';
 import { IncidentBody, IncidentBroker } from 'core/module/incident/IncidentBroker';
 import { IncidentDraftStorage } from 'core/module/incident/IncidentDraftStorage';
 import { IncidentSessionStorage } from 'core/module/incident/IncidentSessionStorage';
-import { UploadIncidentImageTicketLineSpot } from 'core/module/incident/UploadIncidentImageTicketLineSpot';
+import { photoIdOf, UploadIncidentImageTicketLineSpot } from 'core/module/incident/UploadIncidentImageTicketLineSpot';
 import { FormCaseDAO } from 'core/module/task/form/FormCaseDAO';
 import { UserDAO } from 'core/module/user/UserDAO';
 import { currentZone } from 'core/module/zone/currentZone';
@@ -35,20 +35,21 @@ export class IncidentProxy {
   async finishSaved(incident: Incident): Promise<boolean> {
     const { requestId: $reqId } = incident;
     if (!$reqId || !(await this.queue.hasTaken($reqId))) return false;
-    await this.finish(incident, new RequestTicket({ $reqId }));
+    await this.finish(incident, new RequestTicket({ $reqId }), true);
     return true;
   }
 
-  private async finish(incident: Incident, ticket: RequestTicket): Promise<RequestTicket> {
+  private async finish(incident: Incident, ticket: RequestTicket, isRecognised = false): Promise<RequestTicket> {
     const { formCase } = incident;
     const photos = this.photosOf(incident);
     const drafts = new IncidentDraftStorage(this.users.getCurrent()?.id);
     // Nothing is waited for in between: a session that has expired leaves no second moment. They keep their order.
     await Promise.all([
       formCase && this.formCases.uploadImageFieldCases(formCase, ticket),
-      ...photos.map((picturePath, number) => {
+      ...photos.map(async (picturePath, number) => {
+        if (isRecognised && (await this.queue.hasTaken(photoIdOf(ticket, number)))) return;
         const totalPictureAmount = photos.length;
-        return new UploadIncidentImageTicketLineSpot({ ticket, picturePath, totalPictureAmount, number }).take();
+        await new UploadIncidentImageTicketLineSpot({ ticket, picturePath, totalPictureAmount, number }).take();
       }),
     ]);
     // A session that has expired meanwhile has kept it for the next login.

@@ -21,7 +21,12 @@ export class UploadIncidentImageTicketLineSpot extends TicketLineSpot {
   onResolve(created?: CreatedIncident | number): Promise<RequestTicket> {
     const incidentCaseId = typeof created === 'object' ? created.id : created;
     const photo = { incidentCaseId, file: this.picturePath!, totalAmount: this.totalPictureAmount! };
-    const marker = this.number === undefined ? undefined : `photo ${this.number} of incident ${this.ticket?.$reqId}`;
-    return service(IncidentBroker).uploadIncidentImage(photo, this, marker);
+    const id = this.number === undefined ? undefined : photoIdOf(this.ticket, this.number);
+    return service(IncidentBroker).uploadIncidentImage(photo, this, id);
   }
+}
+
+/** Of the request for a photo, also after a restart. */
+export function photoIdOf(incident: RequestTicket | undefined, number: number): string {
+  return `${incident?.$reqId}-photo-${number}`;
 }

@@ -57,7 +57,8 @@ async function logInAnew(stored: SessionPool): Promise<void> {
   service(OpenWork).keep({ ...stored, user: { id: GUARD } }, Date.now());
   service(Session).set({ token: service(Session).get()['token'] });
   service(HookService).execute('LOGIN_VALID');
-  await vi.waitFor(() => expect(Object.keys(localStorage).filter((key) => key.includes('unsent'))).toEqual([]));
+  const isBack = () => expect(Object.keys(localStorage).filter((key) => key.includes('unsent'))).toEqual([]);
+  await vi.waitFor(isBack, PATIENCE);
   await open();
 }
 

@@ -92,13 +92,15 @@ describe('a slice of the session', () => {
     vi.spyOn(storage, 'addOrUpdateBatch').mockRejectedValue(new Error('database or disk is full'));
     await slice.set({ site: 11 });
     await slice.set('gate open', 'notes');
+    await new Slice('screen').set('incident');
     expect(told.mock.calls).toEqual([['PHONE_STORAGE_FULL']]);
     expect(slice.get()).toEqual({ site: 11, notes: 'gate open' });
 
     vi.restoreAllMocks();
     slice.get<Record<string, unknown>>()!['amount'] = 2;
     await slice.update('amount');
-    expect(await stored()).toEqual({ site: 11, notes: 'gate open', amount: 2 });
+    const all = await TestBed.inject(SessionSerializer).load();
+    expect(all).toEqual({ key: { site: 11, notes: 'gate open', amount: 2 }, screen: 'incident' });
   });
 
   it('needs a name', async () => {

@@ -48,7 +48,7 @@ export class SessionSerializer implements SliceStore {
   /** By hash, the slice that stored the model first: its name stands in the row for good. */
   private readonly owners = new Map<string, string>();
   private readonly roots = new Map<string, Root>();
-  /** Slices that could not be written, as on a full phone: their next write brings all of them. */
+  /** Slices that could not be written, as on a full phone. The next write that succeeds brings all of them. */
   private readonly behind = new Set<string>();
   /** Since the start of the app, whether the rows were looked at. */
   private areRowsKnown = false;
@@ -131,11 +131,24 @@ export class SessionSerializer implements SliceStore {
       try {
         await write();
         this.behind.delete(slice);
+        if (this.behind.size) await this.catchUp();
       } catch (error) {
         if (!isMistake(error)) this.behind.add(slice);
         throw error;
       }
     });
+  }
+
+  private async catchUp(): Promise<void> {
+    try {
+      for (const slice of this.behind) {
+        const value = this.session.get()[slice];
+        await (value === undefined ? this.removeSlice(slice) : this.writeSlice(slice, value));
+        this.behind.delete(slice);
+      }
+    } catch {
+      // There is still too little room: they stay behind.
+    }
   }
 
   private learn(pieces: Stored<SessionPiece>[]): void {
