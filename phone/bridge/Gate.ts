@@ -31,6 +31,12 @@ export class Gate {
     this.isOpen = false;
   }
 
+  /** The page has gone, with all that waited for it; the next one finds the gate open. */
+  reset(): void {
+    this.waiting.clear();
+    this.isOpen = true;
+  }
+
   /** Closes for good. */
   lock(): void {
     this.close();

@@ -1,4 +1,5 @@
 import { takeTimers } from 'phone/bridge/browser';
+import { awake } from 'phone/bridge/page';
 import { takeTime } from 'phone/testing/takeTime';
 import { TestClock } from 'phone/testing/TestClock';
 import { watchFetch } from 'phone/testing/UnderWay';
@@ -10,7 +11,7 @@ import { watchFetch } from 'phone/testing/UnderWay';
  */
 export const clock = new TestClock();
 
-takeTime(clock, isNetworkCode);
+takeTime(clock, isNetworkCode, awake);
 takeTimers();
 watchFetch(clock.underWay);
 

@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import '@angular/compiler';
-import { afterEach, beforeEach, expect, it } from 'vitest';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { place } from 'phone/bridge/place';
 import { NativeTimer } from 'phone/facilities/nativeTimer';
 import { clock } from 'phone/testing/clock';
 import { createServer } from 'server/createServer';
@@ -29,6 +30,7 @@ beforeEach(async () => {
 afterEach(async () => {
   phone.close();
   putPhoneAway();
+  place('navigator.connection', undefined);
   await server.close();
 });
 
@@ -53,6 +55,21 @@ it('a report from hours without a connection is sent once there is one, with its
   expect(saved()).toEqual(['broken door']);
   const { time, eventTime } = server.requests.at(-1)!;
   expect([eventTime, time].map((at) => minutesSince(start, Date.parse(at)))).toEqual([0, 180]);
+});
+
+it('an alarm that waits for hours leaves the phone in peace, and is sent also when the phone does not notice the network', async () => {
+  const statements = vi.spyOn(phone.databases, 'run');
+  phone.isOnline = false;
+  place('navigator.connection', { type: 'none' });
+  await phone.app.report('help', { isInsistent: true });
+  await clock.pass('1 min');
+  statements.mockClear();
+  await clock.pass('3 h');
+  const writes = statements.mock.calls.filter(([, statement]) => !statement.startsWith('SELECT'));
+  expect(writes.length).toBeLessThan(60);
+  phone.isOnline = true;
+  await clock.pass('20 s');
+  expect(saved()).toEqual(['help']);
 });
 
 it('a report that waits keeps its time when somebody sets the clock back', async () => {

@@ -3,7 +3,9 @@ import { Broker } from 'core/utils/http/Broker';
 import { Priority } from 'core/utils/Priority';
 
 const ROUTE = 'alarms';
-const shared = { priority: Priority.VERY_HIGH, description: { type: 'ALARM' } };
+/** An alarm does not wait for a connection that has died. */
+const PATIENCE_MS = 30_000;
+const shared = { priority: Priority.VERY_HIGH, description: { type: 'ALARM' }, timeoutTime: PATIENCE_MS };
 
 @Injectable({ providedIn: 'root' })
 export class AlarmBroker extends Broker {

@@ -37,7 +37,7 @@ const NEXT_POPUP_MS = 500;
 @Injectable({ providedIn: 'root' })
 export class AlarmEscalation {
   /** Called once for each escalation. */
-  onEnd?: () => void;
+  onEnd?: (alarm: Alarm) => void;
   private readonly attention = inject(FullAttention);
   private readonly background = inject(BackgroundModePlugin);
   private readonly alarms = inject(AlarmDAO);
@@ -91,7 +91,7 @@ export class AlarmEscalation {
     if (this.running !== running) return; // the guard's own alarm has taken its place
     this.running = undefined;
     if (!this.states.isLoggedIn()) this.background.deactivate();
-    this.onEnd?.();
+    this.onEnd?.(running.alarm);
     this.hooks.execute(this.hooks.HOOK.ALARM_RESET);
   }
 

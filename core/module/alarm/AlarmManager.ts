@@ -33,7 +33,7 @@ export class AlarmManager {
     this.hooks.register(BEFORE_LOGOUT, () => this.stopCounting());
     this.hooks.register(RESET_APP, () => this.stop());
     this.hooks.register(ALARM, (alarm: Alarm) => this.escalation.raise(alarm, this.oAlarmProfile));
-    this.escalation.onEnd = () => this.resume();
+    this.escalation.onEnd = (alarm) => this.resume(alarm);
   }
 
   /** Of the logged-in user. */
@@ -80,11 +80,11 @@ export class AlarmManager {
   }
 
   /** An alarm is over, and the guard goes on working. */
-  private resume(): void {
+  private resume(ended: Alarm): void {
     if (!this.isActive) return;
     this.run(
       () => this.time.resume(),
-      () => this.technical.resume(),
+      () => this.technical.resume(ended),
     );
   }
 

@@ -10,6 +10,9 @@ import type { TimeoutOptions } from 'core/utils/timer/NativeTimerService';
 const LAST_MOMENTS_MS = 3000;
 /** The warning has to be gone. */
 const ALARM_AFTER_MS = 500;
+/** So late comes only an end that was due while the phone slept. */
+const OVERSLEPT_MS = 2000;
+const LAST_CHANCE_MS = 30_000;
 
 interface Source {
   /** Of the phone's timer. */
@@ -19,10 +22,17 @@ interface Source {
   alarm: Alarm;
   /** Nothing shall move the alarm any more. */
   onLastMoments: () => void;
+  /** The end comes out of the blue: the alarm waits a moment longer, for what would have kept it off. */
+  onLastChance: () => void;
+  /** Whether something has told that it is near; by default only a sleep keeps the phone from that. */
+  isExpected?: () => boolean;
   onEnd: () => void;
 }
 
-/** Runs out into an alarm, unless it is started anew in time. */
+/**
+ * Runs out into an alarm, unless it is started anew in time. A phone that has slept until the end has warned nobody and
+ * has read no answer: then there is a last chance.
+ */
 export class AlarmTimer {
   private readonly hooks = inject(HookService);
   private readonly log = inject(Log);
@@ -30,6 +40,7 @@ export class AlarmTimer {
   private readonly end: Countdown;
   private readonly lastMoments: Countdown;
   private isActive = false;
+  private isLastChance = false;
 
   constructor(private readonly source: Source) {
     this.end = new Countdown(source.timer);
@@ -52,14 +63,28 @@ export class AlarmTimer {
 
   start(ms: number, options: TimeoutOptions): void {
     this.isActive = true;
-    this.end.start(ms, () => void this.raise(), options);
-    this.lastMoments.start(ms - LAST_MOMENTS_MS, this.source.onLastMoments);
+    this.isLastChance = false;
+    this.count(ms, options);
   }
 
   stop(): void {
     this.isActive = false;
     this.end.stop();
     this.lastMoments.stop();
+  }
+
+  private count(ms: number, options: TimeoutOptions): void {
+    const dueAt = performance.now() + ms;
+    this.end.start(ms, () => this.finish(performance.now() - dueAt), options);
+    this.lastMoments.start(ms - LAST_MOMENTS_MS, this.source.onLastMoments);
+  }
+
+  private finish(lateMs: number): void {
+    const isExpected = lateMs < OVERSLEPT_MS && (this.source.isExpected?.() ?? true);
+    if (isExpected || this.isLastChance) return void this.raise();
+    this.isLastChance = true;
+    this.count(LAST_CHANCE_MS, { log: {} });
+    this.source.onLastChance();
   }
 
   private async raise(): Promise<void> {

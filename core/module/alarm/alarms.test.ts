@@ -1,8 +1,10 @@
 import { clock } from 'phone/testing/clock';
-import { Injector, NgZone, ɵINJECTOR_SCOPE, ɵNoopNgZone } from '@angular/core';
+import { awake } from 'phone/bridge/page';
+import { Injector, NgZone, ɵINJECTOR_SCOPE, ɵNoopNgZone, runInInjectionContext } from '@angular/core';
 import { createServer } from 'server/createServer';
 import type { DevServer } from 'server/DevServer';
 import { startAlarms } from 'core/module/alarm/AlarmManager';
+import { AlarmCheckController } from 'core/module/alarm/loginCheck/AlarmCheckController';
 import { AlarmPhone } from 'core/module/alarm/testing/AlarmPhone';
 import { TimeAlarm } from 'core/module/alarm/timeAlarm/TimeAlarm';
 import { DeviceDAO } from 'core/module/device/DeviceDAO';
@@ -32,6 +34,7 @@ const PATIENCE = { timeout: 60_000, interval: 20 };
 
 let server: DevServer;
 let phone: AlarmPhone;
+let injector: Injector;
 let isOnline = true;
 
 const hooks = () => service(HookService);
@@ -57,6 +60,14 @@ const atServer = () => {
 const TIME_ALARM = 'Lone worker protection alarm triggered';
 const WARNING = 'Warning';
 
+/** The system gives the app no time, and then all that has waited comes at once. */
+const sleep = async (span: Parameters<typeof clock.pass>[0]) => {
+  awake.close();
+  await clock.pass(span);
+  awake.open();
+  await clock.pass('1 s');
+};
+
 /** The guard logs in. */
 async function goOnDuty(): Promise<void> {
   service(TokenSessionStorage).setToken(server.sessions.open(LONE_GUARD));
@@ -81,11 +92,15 @@ beforeAll(async () => {
     { provide: ɵINJECTOR_SCOPE, useValue: 'root' },
     { provide: NgZone, useClass: ɵNoopNgZone },
   ];
-  useInjector(Injector.create({ providers: [...root, ...serviceTokens, ...testStorage({ user })] }));
+  injector = Injector.create({ providers: [...root, ...serviceTokens, ...testStorage({ user })] });
+  useInjector(injector);
   Object.assign(service(Config).stage, { api: `${await server.listen()}/api/` });
-  vi.stubGlobal('fetch', (...call: Parameters<typeof fetch>) =>
-    isOnline ? send(...call) : Promise.reject(new TypeError('Failed to fetch')),
-  );
+  vi.stubGlobal('fetch', async (...call: Parameters<typeof fetch>) => {
+    const reply = isOnline ? await send(...call) : undefined;
+    await new Promise<void>((resolve) => awake.pass(resolve));
+    if (!reply) throw new TypeError('Failed to fetch');
+    return reply;
+  });
   service(Platform);
   phoneIsReady();
   startSyncService();
@@ -167,6 +182,35 @@ describe('A guard who lies at the foot of a staircase', () => {
     expect(phone.volume).toBe(100);
   });
 
+  it('is heard of a second time, though the first alarm was ended without a connection', async () => {
+    await clock.pass('31 min');
+    await confirm();
+    isOnline = false;
+    tap();
+    await clock.pass('31 min');
+    expect(await siren()).toBe(true);
+    isOnline = true;
+    await arrives('manual');
+    await confirm();
+    tap();
+    await clock.pass('1 s');
+    expect(title()).toBeUndefined();
+  });
+
+  it('is missed by the server when he has fallen while he tried out his alarm', async () => {
+    hooks().execute('BEFORE_LOGOUT');
+    const test = runInInjectionContext(injector, () => new AlarmCheckController());
+    test.beforeEnter();
+    for (let minutes = 0; minutes < 45; minutes += 9) {
+      await clock.pass('9 min');
+      touch();
+    }
+    expect(atServer()).toEqual([]);
+    await clock.pass('41 min');
+    expect(atServer()).toEqual(['time']);
+    test.beforeLeave();
+  });
+
   it('is still heard when his session ends, and whoever finds him can end the siren', async () => {
     await clock.pass('31 min');
     hooks().execute('BEFORE_LOGOUT');
@@ -190,6 +234,18 @@ describe('The time alarm counts from the last sign of life', () => {
     await clock.pass('3 min');
     expect(title()).toBe(TIME_ALARM);
     expect(atServer()).toEqual(['time']);
+  });
+
+  it('although the phone has slept before it read the answer', async () => {
+    await clock.pass('10 min');
+    server.fail({ kind: 'delay', ms: 2000, route: 'notifications/app', times: 1 });
+    touch();
+    await clock.pass('1 s');
+    await sleep('25 min');
+    await clock.pass('20 s');
+    expect(title()).toBeUndefined();
+    await clock.pass('6 min');
+    expect(title()).toBe(TIME_ALARM);
   });
 
   it('although the app has started anew by itself', async () => {
@@ -275,6 +331,7 @@ describe('A quiet shift', () => {
     for (let minutes = 0; minutes < 29; minutes++) {
       hooks().execute('CONNECTION_LOST');
       hooks().execute('CONNECTION_ESTABLISHED');
+      await service(DeviceDAO).loadSettings(); // as after a push message
       await clock.pass('1 min');
     }
     await clock.pass('2 min');
@@ -289,6 +346,16 @@ describe('A quiet shift', () => {
     answer(0);
     await clock.pass('27 min');
     expect(title()).toBeUndefined();
+  });
+
+  it('goes on after a warning that came late, because the phone has slept', async () => {
+    await clock.pass('10 min');
+    await sleep('25 min');
+    expect(title()).toBe(WARNING);
+    tap();
+    await clock.pass('1 min');
+    expect(title()).toBeUndefined();
+    expect(phone.played).not.toContain('alarm');
   });
 
   it('goes on after a warning, when the guard answers and the server has heard it', async () => {
@@ -315,4 +382,15 @@ it('The connection alarm goes off when nobody could be reached for five minutes'
   expect(title()).toBe('Internet connection lost');
   await clock.pass('5 min');
   expect(title()).toBe('Technical alarm triggered');
+});
+
+it.each([
+  ['goes off after a sleep of the phone when the server does not answer', false, 'Technical alarm triggered'],
+  ['knows that a sleep of the phone is no loss of the connection', true, undefined],
+])('The connection alarm %s', async (_what, isThere, expected) => {
+  await clock.pass('1 min');
+  isOnline = isThere;
+  await sleep('10 min');
+  await clock.pass('1 min');
+  expect(title()).toBe(expected);
 });

@@ -54,6 +54,7 @@ export class NotificationBroker extends Broker {
       data: { token, ...(language && { language }) },
       offline: true,
       matter: 'push token',
+      isAutomated: true,
     });
   }
 }

@@ -22,8 +22,12 @@ type Moment = Pick<HTTPReqOptions, 'firstTryTimestamp' | 'steadyFirstTry'>;
  */
 export function ageOf({ firstTryTimestamp, steadyFirstTry }: Moment): number {
   const age = Date.now() - (firstTryTimestamp ?? Date.now());
-  const isCounted = steadyFirstTry?.origin === performance.timeOrigin;
-  const counted = isCounted ? performance.now() - steadyFirstTry.at : 0;
-  if (counted > 0 && age - counted > LONGEST_SLEEP_MS) return Math.floor(counted);
-  return Math.max(0, Math.round(age), Math.floor(counted));
+  const counted = steadyAgeOf(steadyFirstTry);
+  if (counted > 0 && age - counted > LONGEST_SLEEP_MS) return counted;
+  return Math.max(0, Math.round(age), counted);
+}
+
+/** 0 when the app has started anew since. */
+export function steadyAgeOf(moment: SteadyMoment | undefined): number {
+  return moment?.origin === performance.timeOrigin ? Math.floor(performance.now() - moment.at) : 0;
 }

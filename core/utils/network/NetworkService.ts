@@ -31,6 +31,14 @@ export class NetworkService {
     return (navigator as { connection?: { type?: string } }).connection?.type;
   }
 
+  /**
+   * The phone itself knows that there is no network. It is worth trying less often then, but not never: some phones
+   * don't notice when it is back.
+   */
+  get isCutOff(): boolean {
+    return !navigator.onLine || this.getConnectionType() === 'none';
+  }
+
   /** Asks the server again and again, for screens that show the connection. Pair each start with a stop. */
   startPinging(): void {
     this.stopPinging();

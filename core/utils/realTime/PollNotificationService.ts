@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { Config } from 'core/utils/config/Config';
 import { HookService } from 'core/utils/HookService';
 import { Log } from 'core/utils/log/Log';
+import { NetworkService } from 'core/utils/network/NetworkService';
 import { CoolDownService } from 'core/utils/time/CoolDownService';
 import { Time } from 'core/utils/time/Time';
 import { type EventType, SERVER_EVENTS, type ServerEvent } from 'core/utils/tokens/SERVER_EVENTS';
@@ -9,6 +10,7 @@ import { type EventType, SERVER_EVENTS, type ServerEvent } from 'core/utils/toke
 /** Requests that have not failed for so long prove the connection. */
 const CONNECTED_AFTER_MS = 3000;
 const PAUSE_AFTER_FAILURE_MS = 5000;
+const PAUSE_WITHOUT_NETWORK_MS = 20_000;
 /** A server that answers at once, without holding the request, is not flooded. */
 const COOL_DOWN = { name: 'POLL_NOTIFICATIONS', pauseMs: 20_000, calls: 3, windowMs: 1000 };
 
@@ -23,6 +25,7 @@ export class PollNotificationService {
   private readonly events = inject(SERVER_EVENTS);
   private readonly hooks = inject(HookService);
   private readonly log = inject(Log);
+  private readonly network = inject(NetworkService);
   private readonly time = inject(Time);
   /** The one loop that is wanted. A loop that has been stopped finds another one here, or none. */
   private loop?: symbol;
@@ -68,7 +71,7 @@ export class PollNotificationService {
       events = await this.events.poll(types);
     } catch {
       if (this.loop === loop) this.disconnect();
-      await this.time.delay(PAUSE_AFTER_FAILURE_MS);
+      await this.time.delay(this.network.isCutOff ? PAUSE_WITHOUT_NETWORK_MS : PAUSE_AFTER_FAILURE_MS);
       return;
     }
     if (this.loop === loop) this.hooks.execute(this.hooks.HOOK.API_EVENT, events);

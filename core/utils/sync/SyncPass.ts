@@ -40,7 +40,8 @@ export class SyncPass {
     this.recount();
     if (!service(QueueProgress).record.all.total) return;
 
-    service(Log).file.debug('Sync started');
+    // Without a connection every few seconds: a line of its own for each would keep the phone's memory at work.
+    service(Log).file.bulk('Sync', 'started');
     const hooks = service(HookService);
     hooks.execute(hooks.HOOK.SYNC_SERVICE_START);
     for (const level of LEVELS) {

@@ -7,6 +7,7 @@ import { HookService } from 'core/utils/HookService';
 import { Log } from 'core/utils/log/Log';
 import type { Observer } from 'core/utils/model/Observer';
 import type { Progress } from 'core/utils/model/Progress';
+import { NetworkService } from 'core/utils/network/NetworkService';
 import { service } from 'core/utils/service';
 import { isFull } from 'core/utils/storage/isFull';
 import { GivenUpRequests } from 'core/utils/sync/GivenUpRequests';
@@ -244,7 +245,8 @@ export class SyncService {
     this.pass = undefined;
     if (this.isWanted) return void this.startPass(queue);
     clearTimeout(this.retry);
-    if (queue.rows.index.hasInsistent()) this.retry = setTimeout(() => this.startSyncing(), INSISTENT_RETRY_MS);
+    const isUrgent = queue.rows.index.hasInsistent() && !service(NetworkService).isCutOff;
+    if (isUrgent) this.retry = setTimeout(() => this.startSyncing(), INSISTENT_RETRY_MS);
     setTimeout(() => (this.bSyncActive = !!this.pass), SHOWN_AFTER_PASS_MS);
   }
 

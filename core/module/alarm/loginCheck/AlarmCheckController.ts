@@ -28,6 +28,8 @@ import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 addIcons({ checkmarkCircle, closeCircle });
 
 const ACTIVITY_INTERVAL_MS = 10_000;
+/** Whoever has not touched the phone for so long has left it, or lies beside it: the server's alarm takes its course. */
+const ATTENDED_MS = 10 * 60_000;
 const LONG_VIBRATION_MS = 1000;
 const SIREN_MS = 6000;
 const HEARD_AFTER_MS = 3000;
@@ -78,17 +80,21 @@ export class AlarmCheckController {
   private cleanup: (() => void)[] = [];
   private timers: ReturnType<typeof setTimeout>[] = [];
   private isDone = false;
+  /** By the clock of `performance`. */
+  private touchedAt = 0;
 
   beforeEnter(): void {
-    const { RESUME_NOTIFICATIONS, HARDWARE_UPDATE, RESET_APP } = this.hooks.HOOK;
+    const { RESUME_NOTIFICATIONS, HARDWARE_UPDATE, RESET_APP, SCREEN_TOUCHED, BUTTON_PRESS } = this.hooks.HOOK;
     this.backButton.setListener(() => this.logout());
     // The server counts already, and must not take the test for an accident.
     this.hooks.execute(RESUME_NOTIFICATIONS);
-    const report = () => void this.notifications.broadcastActivity().catch(() => undefined); // the next one follows
-    const activity = setInterval(report, ACTIVITY_INTERVAL_MS);
+    this.noteTouch();
+    const activity = setInterval(() => this.reportActivity(), ACTIVITY_INTERVAL_MS);
     this.cleanup = [
       () => clearInterval(activity),
       () => this.backButton.unSetListener(),
+      this.hooks.register(SCREEN_TOUCHED, () => this.noteTouch()),
+      this.hooks.register(BUTTON_PRESS, () => this.noteTouch()),
       this.hooks.register(HARDWARE_UPDATE, () => this.onLocation()),
       this.hooks.register(RESET_APP, () => this.end()),
     ];
@@ -114,10 +120,20 @@ export class AlarmCheckController {
     void this.sendTestAlarm();
   }
 
+  private noteTouch(): void {
+    this.touchedAt = performance.now();
+  }
+
+  private reportActivity(): void {
+    if (performance.now() - this.touchedAt > ATTENDED_MS) return;
+    this.notifications.broadcastActivity().catch(() => undefined); // the next one follows
+  }
+
   private bindKey(): void {
     const key = service(AlarmButtonService);
     key.init().catch(() => undefined); // without the key the test can't be passed, and the screen says so
     key.bind(() => {
+      this.noteTouch();
       this.collapseAll();
       this.alarmButtonActive = true;
       this.vibration.vibrate(LONG_VIBRATION_MS);

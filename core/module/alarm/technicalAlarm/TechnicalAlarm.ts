@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import type { Alarm } from 'core/module/alarm/Alarm';
 import type { AlarmProfile } from 'core/module/alarm/AlarmProfile';
 import { AlarmTimer } from 'core/module/alarm/AlarmTimer';
 import { Countdown } from 'core/module/alarm/Countdown';
@@ -16,6 +17,11 @@ const SLOW_PING_INTERVAL_IN_MS = 50_000;
 /** So fresh an answer needs no new question. */
 const FRESH_ANSWER_MS = 30_000;
 
+const ALARM: Alarm = {
+  subTitleI18n: 'TECHNICAL_ALARM_EXECUTED',
+  templateI18n: 'TECHNICAL_ALARM_EXECUTED_HINT',
+};
+
 /** Goes off when the server has not been reached for too long: then nobody would hear of any other alarm. */
 @Injectable({ providedIn: 'root' })
 export class TechnicalAlarm {
@@ -30,8 +36,10 @@ export class TechnicalAlarm {
   private readonly alarm = new AlarmTimer({
     timer: 'ca',
     name: 'TechnicalAlarm',
-    alarm: { subTitleI18n: 'TECHNICAL_ALARM_EXECUTED', templateI18n: 'TECHNICAL_ALARM_EXECUTED_HINT' },
+    alarm: ALARM,
     onLastMoments: () => this.suspend(),
+    onLastChance: () => this.askServer(),
+    isExpected: () => !!this.isOffline,
     onEnd: () => this.warning.closePopup(),
   });
   private readonly nextPing = new Countdown('cp');
@@ -65,9 +73,18 @@ export class TechnicalAlarm {
     this.log.file.info('TechnicalAlarm - deactivated');
   }
 
-  /** After an alarm: the answer to this ping starts the timer again. */
-  resume(): void {
+  /** After an alarm: the answer to a ping starts the timer again. */
+  resume(ended: Alarm): void {
     if (!this.profile) return;
+    // Nobody has heard of a loss while another alarm was up.
+    if (ended !== ALARM && !this.alarm.isRunning) {
+      this.isOffline = false;
+      this.startTimer();
+    }
+    this.askServer();
+  }
+
+  private askServer(): void {
     this.hooks.execute(this.hooks.HOOK.RESUME_PING_NOTIFICATIONS);
     this.ping();
   }

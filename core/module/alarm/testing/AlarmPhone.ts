@@ -19,7 +19,7 @@ export class AlarmPhone {
       'plugins.CallNumber': {
         callNumber: (_ok: () => void, _err: () => void, number: string) => {
           if (!this.canCall) throw new Error('No call');
-          this.called.push(number);
+          this.call(number);
         },
       },
       'cordova.plugins.VolumeControl': {
@@ -43,6 +43,10 @@ export class AlarmPhone {
         release(): void {}
       },
     };
+  }
+
+  protected call(number: string): void {
+    this.called.push(number);
   }
 
   protected play(sound: string): void {

@@ -1,9 +1,16 @@
 import { Injectable } from '@angular/core';
 import { SessionManager } from 'core/utils/storage/session/SessionManager';
 
-/** When the guard gave the sign of life that the time alarm counts from, in ms since 1970. */
+interface LastSign {
+  /** In ms since 1970. */
+  at: number;
+  /** The server does not know of it. */
+  isUnheard: boolean;
+}
+
+/** The sign of life that the time alarm counts from. */
 @Injectable({ providedIn: 'root' })
-export class LastSignSessionStorage extends SessionManager<{ at: number }> {
+export class LastSignSessionStorage extends SessionManager<LastSign> {
   constructor() {
     super('lastSign');
   }

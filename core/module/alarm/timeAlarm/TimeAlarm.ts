@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import { AlarmDAO } from 'core/module/alarm/AlarmDAO';
 import type { AlarmProfile } from 'core/module/alarm/AlarmProfile';
 import { AlarmTimer } from 'core/module/alarm/AlarmTimer';
 import { Countdown } from 'core/module/alarm/Countdown';
@@ -19,6 +20,7 @@ const LONGEST_START_MS = 60_000;
 /** Goes off when a guard has not moved for too long. The server counts the same time, from the same sign of life. */
 @Injectable({ providedIn: 'root' })
 export class TimeAlarm {
+  private readonly alarms = inject(AlarmDAO);
   private readonly lastSign = inject(LastSignSessionStorage);
   private readonly log = inject(Log);
   private readonly notifier = inject(TimeAlarmActivityNotifier);
@@ -30,15 +32,19 @@ export class TimeAlarm {
     name: 'TimeAlarm',
     alarm: { subTitleI18n: 'TIME_ALARM_EXECUTED', templateI18n: 'TIME_ALARM_EXECUTED_HINT' },
     onLastMoments: () => this.notifier.suspend(),
+    onLastChance: () => this.notifier.resume(),
     onEnd: () => {
       this.isRaised = true;
       this.preAlarm.close();
+      if (this.isUnheard) this.report();
     },
   });
   private readonly warning = new Countdown('taw');
   private profile?: AlarmProfile;
   /** By the clock of `performance`: when the guard gave the sign that the timers count from. */
   private countsFrom = 0;
+  /** The server knows nothing of that sign. It counts from another one or, after an alarm, not at all. */
+  private isUnheard = false;
   private isRaised = false;
 
   /** Until the alarm; nothing while it does not run. */
@@ -53,14 +59,15 @@ export class TimeAlarm {
 
   /** An app that has started anew goes on counting, like the server: it may have done so by itself. */
   activate(profile: AlarmProfile, isRestored = false): void {
-    const stillMs = isRestored ? this.timeSinceLastSign() : 0;
+    const sign = isRestored ? this.lastSign.get() : undefined;
+    const stillMs = sign ? Math.max(0, Date.now() - sign.at) : 0;
     const isOver = stillMs > profile.timeAlarm.tilAlarmInMs! + LONGEST_START_MS;
     this.profile = profile;
     this.isRaised = false;
     this.countsFrom = 0;
     this.time.resetLock(LOCK);
     this.notifier.activate((timeOffset) => this.restart(timeOffset));
-    this.startTimers(isOver ? 0 : stillMs);
+    this.startTimers(isOver ? 0 : stillMs, isOver || !!sign?.isUnheard);
     if (isOver) this.notifier.report();
     this.log.file.info('TimeAlarm - activated');
   }
@@ -82,13 +89,13 @@ export class TimeAlarm {
     this.time.resetLock(LOCK);
     this.notifier.resume();
     // Without a connection only the phone can look after him.
-    if (!this.alarm.isRunning) this.startTimers();
+    if (!this.alarm.isRunning) this.startTimers(0, true);
     this.notifier.report();
   }
 
-  private timeSinceLastSign(): number {
-    const at = this.lastSign.get()?.at;
-    return at ? Math.max(0, Date.now() - at) : 0;
+  /** The server does not raise this alarm by itself, and nobody could confirm what he has not heard of. */
+  private report(): void {
+    this.alarms.reportAlarm().catch((error: unknown) => void this.log.error('Alarm not reported', error));
   }
 
   private restart(timeOffset: number): void {
@@ -100,12 +107,14 @@ export class TimeAlarm {
     this.startTimers(timeOffset);
   }
 
-  private startTimers(timeOffset = 0): void {
+  private startTimers(timeOffset = 0, isUnheard = false): void {
     const givenAt = performance.now() - timeOffset;
-    if (this.time.tempLock(LOCK, SAME_ANSWER_MS) && givenAt - this.countsFrom < SAME_ANSWER_MS) return;
+    const isSameAnswer = this.time.tempLock(LOCK, SAME_ANSWER_MS) && givenAt - this.countsFrom < SAME_ANSWER_MS;
+    if (isSameAnswer && !this.isUnheard) return;
     const { tilAlarmInMs = 0, tilWarningInMs = 0 } = this.profile!.timeAlarm;
     this.countsFrom = givenAt;
-    this.lastSign.set({ at: Date.now() - timeOffset }).catch(() => undefined); // only a new start of the app needs it
+    this.isUnheard = isUnheard;
+    this.lastSign.set({ at: Date.now() - timeOffset, isUnheard }).catch(() => undefined); // only a new start of the app needs it
     // An answer may have come in the last moments.
     if (this.alarm.isInLastMoments) this.notifier.resume();
     this.alarm.start(tilAlarmInMs - timeOffset, { log: {} });

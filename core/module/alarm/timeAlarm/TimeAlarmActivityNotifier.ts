@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { NotificationDAO } from 'core/module/notifications/NotificationDAO';
 import { HookService } from 'core/utils/HookService';
+import { steadyAgeOf } from 'core/utils/http/ageOf';
 import type { HTTPRequest } from 'core/utils/http/HTTPRequest';
 import type { HTTPResponse } from 'core/utils/http/HTTPResponse';
 import { Log } from 'core/utils/log/Log';
@@ -33,7 +34,9 @@ export class TimeAlarmActivityNotifier {
       this.hooks.register(SCREEN_OFF, () => this.attention.hasLitTheScreen() || report()),
       this.hooks.register(REQUEST, (request: HTTPRequest) => isByHand(request) && report()),
       this.hooks.register(RESPONSE, ({ request }: HTTPResponse) => {
-        if (request?.options?.isNotification) onAcknowledged(offsetOf(request));
+        if (!request?.options?.isNotification) return;
+        // The phone may have slept before it read the answer.
+        onAcknowledged(Math.max(offsetOf(request), steadyAgeOf(request.options.steadyFirstTry)));
       }),
     ];
     this.resume();
@@ -66,9 +69,14 @@ export class TimeAlarmActivityNotifier {
   }
 }
 
+/**
+ * A scan or a step of a tour. What is only read may also be loaded by the phone itself, after a push message or a new
+ * start of the app; whoever wants to read it has touched the screen.
+ */
 function isByHand(request: HTTPRequest): boolean {
   const { isAutomated, isNotification, attemptCount = 0 } = request.options ?? {};
-  return !isAutomated && !isNotification && attemptCount <= 1 && offsetOf(request) < AT_ONCE_MS;
+  const isRead = request.method === 'GET';
+  return !isRead && !isAutomated && !isNotification && attemptCount <= 1 && offsetOf(request) < AT_ONCE_MS;
 }
 
 function offsetOf({ data }: HTTPRequest): number {

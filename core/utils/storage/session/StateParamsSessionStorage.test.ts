@@ -8,6 +8,23 @@ import { StateParamsSessionStorage } from 'core/utils/storage/session/StateParam
 import { testStorage } from 'core/utils/storage/testing/storage';
 import { SCREENS } from 'core/utils/tokens/SCREENS';
 
+it('knows the screen that was entered last, although somebody has set the clock back', () => {
+  TestBed.configureTestingModule({
+    providers: [...testStorage(), { provide: SCREENS, useExisting: Screens }],
+  });
+  const screens = TestBed.inject(StateParamsSessionStorage);
+  const timeOf = (name: string) => Date.parse(screens.get<StateParams>(name)!.timestamp);
+  vi.useFakeTimers({ toFake: ['Date'] });
+  try {
+    screens.saveState('ALARM_CHECK');
+    vi.setSystemTime(Date.now() - 3_600_000);
+    screens.saveState('START');
+  } finally {
+    vi.useRealTimers();
+  }
+  expect(timeOf('START')).toBeGreaterThan(timeOf('ALARM_CHECK'));
+});
+
 it('keeps the parameters of a screen, but neither the password of the offline mode nor the ids of identity cards', async () => {
   registerModels({ StateParams });
   TestBed.configureTestingModule({

@@ -46,13 +46,21 @@ export class StateParamsSessionStorage extends SessionManager<Record<string, Sta
   }
 
   private async save(name: string, params?: ScreenParams): Promise<void> {
-    if (!isZoneScreen(name)) return this.set(new StateParams({ name, params: storable(name, params) }), name);
+    const timestamp = this.nextTimestamp();
+    if (!isZoneScreen(name))
+      return this.set(new StateParams({ name, params: storable(name, params), timestamp }), name);
 
     const zones = service(CURRENT_ZONE);
     const zone = zones.getCurrent();
     if (!zone) return;
     zone._state = { ...zone._state, [name]: params };
-    await Promise.all([zones.update(`_state.${name}`), this.set(new StateParams({ name }), name)]);
+    await Promise.all([zones.update(`_state.${name}`), this.set(new StateParams({ name, timestamp }), name)]);
+  }
+
+  /** A restored session leads to the newest one: none is older than the one before it, whatever the clock does. */
+  private nextTimestamp(): string {
+    const entered = Object.values(this.get() ?? {}).map((screen) => Date.parse(screen?.timestamp) || 0);
+    return new Date(Math.max(Date.now(), ...entered.map((time) => time + 1))).toISOString();
   }
 }
 
