@@ -596,6 +596,21 @@ describe('the queue', () => {
     await arrive('other', 'take', 'hand back');
   });
 
+  it('does not lose a follow-up that found no room when the app dies', async () => {
+    phone.isOnline = false;
+    const ticket = await phone.app.report('door', { responseMapper: new CaseIdResponseMapper() });
+    await new FollowUpSpot({ ticket, notes: 'mended' }).take();
+    phone.databases.refused = /INTO requests/;
+    server.fail({ kind: 'disconnect', route: 'incidents', skip: 1 });
+    phone.isOnline = true;
+    await until(() => expect(phone.told).toHaveLength(1)); // it is only in memory
+    await sleep(200);
+    phone.restart();
+    phone.databases.refused = undefined;
+    server.recover();
+    await until(() => expect(saved()).toEqual(['door', expect.stringMatching(/^mended \d+$/)]));
+  });
+
   it('lets no step pass one that has failed, also when its pause ends before the pass does', async () => {
     const matter = 'key 1';
     phone.isOnline = false;

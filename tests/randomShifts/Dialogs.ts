@@ -1,4 +1,4 @@
-import { type Injector, runInInjectionContext, type Type, type ViewContainerRef } from '@angular/core';
+import { type Injector, runInInjectionContext, type ViewContainerRef } from '@angular/core';
 import { pull } from 'es-toolkit';
 import type { ModalOptions } from 'core/utils/modal/ModalOptions';
 import { ModalService } from 'core/utils/modal/ModalService';
@@ -20,7 +20,7 @@ export class Dialogs {
   private createPanel() {
     let dialog: OpenDialog;
     const fill = ({ component }: ModalOptions, injector: Injector, close: () => void) => {
-      const content = runInInjectionContext(injector, () => new (component as Type<unknown>)());
+      const content = runInInjectionContext(injector, () => new component());
       this.open.push((dialog = { content, close }));
     };
     return {

@@ -1,7 +1,8 @@
 import { expect } from 'vitest';
 import type { DevServer } from 'server/DevServer';
 import type { RequestEntry } from 'server/http/RequestEntry';
-import { TourService } from 'core/module/task/tour/TourService';
+import type { TourCase } from 'core/module/task/tour/TourCase';
+import type { Zone } from 'core/module/zone/Zone';
 import type { ShiftApp } from 'tests/randomShifts/ShiftApp';
 import type { Message, ShiftPhone, Walk } from 'tests/randomShifts/ShiftPhone';
 
@@ -84,17 +85,16 @@ export class LogBook {
     this.handOvers.push({ user: app.user!.username!, at: this.server.now(), ...keys });
   }
 
-  /** Who comes back to his walk finds all that he has visited. */
-  checkWalk(app: ShiftApp, phone: ShiftPhone): void {
-    const { walk } = app;
+  /** Who comes back to a site finds all that he has visited on his walks. */
+  checkWalks(app: ShiftApp, phone: ShiftPhone, zone: Zone): void {
     const isOwn = (one: Message) => one.key === SCANNED && one.user === app.user?.username;
-    const told = phone.messages.filter((one) => isOwn(one) && isSame(one.walk, walk));
-    const points = app.get(TourService).oTourCase?.tourPointCases ?? [];
-    const open = points.filter(({ visited }) => !visited).map(({ tourPoint }) => tourPoint?.name);
-    expect(
-      told.filter(({ name }) => open.includes(name)),
-      `${this.name}: visits forgotten by the phone`,
-    ).toEqual([]);
+    for (const { editTimestamp, tourPointCases = [] } of (zone.tours?.cases ?? []) as TourCase[]) {
+      const walk = { began: Date.parse(editTimestamp!) };
+      const open = tourPointCases.filter(({ visited }) => !visited).map(({ tourPoint }) => tourPoint?.name);
+      const told = phone.messages.filter((one) => isOwn(one) && isSame(one.walk, walk));
+      const forgotten = told.filter(({ name }) => open.includes(name));
+      expect(forgotten, `${this.name}: visits forgotten by the phone`).toEqual([]);
+    }
   }
 
   /** In the morning, when everything has arrived. */

@@ -126,7 +126,7 @@ export class Shift {
     if (answer(app, book, words, pick)) return;
     const zone = await this.site();
     if (!zone || app.gone.aborted || !app.loggedIn) return;
-    if (app.walk) book.checkWalk(app, this.phone);
+    book.checkWalks(app, this.phone, zone);
 
     const write = (work: Promise<unknown>) => book.note(app, words, ({ body }) => body.includes(words), work);
     const holdTo = (tagId: string) => app.execute(Hook.NFC_SCAN, tagId);
@@ -142,8 +142,15 @@ export class Shift {
       () => holdTo(pick(KEYS)),
     ];
     const scans = POINTS.map((tagId) => () => holdTo(tagId));
-    const onTour = [...scans, ...scans, () => passSignal(app), () => goBack(app)];
     const leave = () => app.get(StateService).go(State.START, null, { fast: true });
+    /** While the scan still waits for its position. */
+    const comeBackSoon = async () => {
+      holdTo(pick(POINTS));
+      await sleep(20);
+      await leave();
+      await this.site();
+    };
+    const onTour = [...scans, ...scans, () => passSignal(app), () => goBack(app), comeBackSoon];
     const offTour = [pick(scans), () => startTour(app, pick), () => startTour(app, pick), leave];
     const chosen: () => unknown = pick(this.random(3) ? (app.walk ? onTour : offTour) : always);
     Promise.resolve(chosen()).catch(() => undefined); // refused, as when the site does not open

@@ -98,6 +98,8 @@ export class RequestRows {
     // A placeholder leaves its photo to the request that was made from it.
     if (row.reqId && this.index.find(row.reqId) === row) void service(QueuedFiles).forget(row.reqId);
     this.unwritten.settled.set(row.hash, reply);
+    const heir = row.reqId ? this.index.find(row.reqId) : undefined;
+    if (heir && heir !== row) this.unwritten.heirs.set(row.hash, heir.hash);
     try {
       await this.writeEnd(row.hash, reply);
     } catch (error) {
@@ -152,6 +154,9 @@ export class RequestRows {
   }
 
   private async writeEnd(hash: string, reply?: HTTPResponse): Promise<void> {
+    // A placeholder is all that a restart finds as long as there is no room for its request.
+    if (this.unwritten.requests.has(this.unwritten.heirs.get(hash) ?? '')) return;
+    this.unwritten.heirs.delete(hash);
     if (reply) await this.replies.add(reply);
     this.unwritten.settled.set(hash, undefined);
     await this.store.delete(hash);

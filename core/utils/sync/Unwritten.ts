@@ -14,6 +14,9 @@ export class Unwritten {
   /** Rows by hash that are done, with the reply that is still to be stored. */
   readonly settled = new Map<string, HTTPResponse | undefined>();
 
+  /** By the hash of a settled placeholder, that of the request that was made from it. */
+  readonly heirs = new Map<string, string>();
+
   get isEmpty(): boolean {
     return !this.requests.size && !this.settled.size;
   }
