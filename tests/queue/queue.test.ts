@@ -192,8 +192,8 @@ describe('a server in trouble', () => {
     ['answers 401', { kind: 'status', status: 401 }, 11_000],
     ['has an internal error', { kind: 'internalError' }, 11_000],
     ['answers with nothing', { kind: 'empty' }, 11_000],
-    ["is a hotel's login page", { kind: 'html' }, 11_000],
-    ['is hidden by a gateway', { kind: 'status', status: 200, body: { message: 'no route' } }, 11_000],
+    ["is a hotel's login page", { kind: 'html' }, 0],
+    ['is hidden by a gateway', { kind: 'status', status: 200, body: { message: 'no route' } }, 0],
   ])('that %s gets the report later', async (_trouble, fault, pauseMs) => {
     server.fail({ ...fault, route: 'incidents' });
     await phone.app.report('one');

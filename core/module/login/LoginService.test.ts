@@ -217,6 +217,17 @@ describe('A login', () => {
     expect(await service(SyncService).isAnyWaitingFor(['incidents'])).toBe(true);
   });
 
+  it('leaves no report waiting for hours after the web page of a hotel has answered everything for a while', async () => {
+    await service(LoginService).login(GUARD);
+    server.fail({ kind: 'html' });
+    const data = { zoneId: 11, occurrenceTypeId: 601, notes: 'from the lobby' };
+    await service(Http).post(`${service(Config).stage.api}incidents`, data, { offline: true, matter: null });
+    const tries = () => routes().filter((route) => route === 'POST incidents').length;
+    await vi.waitFor(() => expect(tries()).toBeGreaterThan(2), { timeout: 8000 });
+    server.recover();
+    await vi.waitFor(() => expect(server.company.incidents.at(-1)?.notes).toBe('from the lobby'), { timeout: 8000 });
+  });
+
   it('can be given up while the queue does not get on', async () => {
     vi.spyOn(service(SyncService), 'getProgressWithMinPriority').mockReturnValue({ done: 1, total: 4 } as never);
     const login = service(LoginService).login(GUARD, AT_LOGIN_SCREEN);

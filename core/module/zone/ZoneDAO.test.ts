@@ -118,6 +118,7 @@ describe('A site', () => {
   });
 
   it('that comes when its user has left is not opened for the next one', async () => {
+    server.fail({ kind: 'delay', ms: 1000, route: 'zone/*', times: 1 });
     const opening = open(WAREHOUSE);
     await vi.waitFor(() => expect(server.requests.some(({ route }) => route.includes('zone/'))).toBe(true));
     service(HookService).execute('RESET_APP');

@@ -75,12 +75,11 @@ export class RequestSender {
   private async onFailure(queue: UserQueue, row: QueuedRow, request: HTTPRequest, failure: unknown): Promise<void> {
     if (failure instanceof ClosedException) throw failure;
     if (!(failure instanceof HTTPReject)) return this.failed.count(queue, row, request, failure);
-    const { connectionFailed, interrupted, sessionExpired, maintenance } = failure;
+    const { interrupted, sessionExpired, maintenance } = failure;
     if ((await this.isAloneUnanswered(queue, row, failure)) && row.stepAside(failure.timedOut)) {
       return queue.rows.index.noteChange(row);
     }
-    // An interrupted request has met a gateway or a hotel's web page: others may get through.
-    if ((connectionFailed && !interrupted) || sessionExpired || maintenance) {
+    if (sessionExpired || maintenance || (await this.isCutOff(queue, row, failure))) {
       throw new ConnectionFailedException();
     }
     if (isRefusal(failure)) {
@@ -99,6 +98,19 @@ export class RequestSender {
   private async isAloneUnanswered(queue: UserQueue, row: QueuedRow, failure: HTTPReject): Promise<boolean> {
     if (GATEWAY_ERRORS.includes(failure.status!)) return true;
     if (!failure.connectionFailed || failure.interrupted || !row.letsOthersPass || !navigator.onLine) return false;
+    return this.areOthersAnswered(queue);
+  }
+
+  /**
+   * With a web page in place of the answer others may get through, or nobody does: in a hotel's network, or while the
+   * server is being mended. That must not cost each request a pause of hours.
+   */
+  private async isCutOff(queue: UserQueue, row: QueuedRow, failure: HTTPReject): Promise<boolean> {
+    if (!failure.connectionFailed || !failure.interrupted) return !!failure.connectionFailed;
+    return row.letsOthersPass && !(await this.areOthersAnswered(queue));
+  }
+
+  private async areOthersAnswered(queue: UserQueue): Promise<boolean> {
     try {
       queue.check();
       await queue.untilClosed((closed) =>
@@ -106,7 +118,7 @@ export class RequestSender {
       );
       return true;
     } catch {
-      return false; // nobody is answered
+      return false;
     }
   }
 
