@@ -1,4 +1,3 @@
-import type { Provider } from '@angular/core';
 import { awake } from 'phone/bridge/page';
 import { startAlarms } from 'core/module/alarm/AlarmManager';
 import { AlarmCheckController } from 'core/module/alarm/loginCheck/AlarmCheckController';
@@ -14,7 +13,6 @@ import { Screens } from 'core/utils/navigation/Screens';
 import { State } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
 import { startBackgroundMode } from 'core/utils/phone/BackgroundModeService';
-import { PopupService } from 'core/utils/popup/PopupService';
 import { startHardwareWatcher } from 'core/utils/status/HardwareWatcher';
 import { LogoutSyncPrompt } from 'core/utils/sync/dialog/LogoutSyncPrompt';
 import { phoneIsReady } from 'core/utils/testing/fakePhone';
@@ -54,10 +52,6 @@ export class LoneApp extends ShiftApp {
   override async whileAlive(): Promise<void> {
     await new Promise<void>((resolve) => awake.pass(resolve));
     return super.whileAlive();
-  }
-
-  protected override features(): Provider[] {
-    return [...super.features(), { provide: PopupService, useClass: PopupService }];
   }
 
   protected override steps(): (() => void)[] {

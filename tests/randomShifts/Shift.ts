@@ -196,8 +196,8 @@ export class Shift {
     await this.open();
   }
 
-  private open(): Promise<void> {
-    return during(Promise.race([this.app.open(), this.app.death]));
+  private async open(): Promise<void> {
+    await during(Promise.race([this.app.open(), this.app.death]));
   }
 
   private async changeGuard(username: string): Promise<void> {
