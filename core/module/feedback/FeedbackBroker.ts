@@ -19,7 +19,7 @@ export class FeedbackBroker {
   private readonly states = inject(StateService);
   private readonly urls = inject(UrlBuilder);
 
-  sendFeedback({ message, report, archivePath }: Feedback, uuid: string | undefined): Promise<unknown> {
+  sendFeedback({ message, report, archivePath, isRequested }: Feedback, uuid: string | undefined): Promise<unknown> {
     const description = { type: 'SYNC_SEND_FEEDBACK', details: message };
     const archive = {
       fileName: 'logcat.zip',
@@ -29,7 +29,7 @@ export class FeedbackBroker {
     };
     return this.send(
       { message: report, device: { uuid }, automatic: false, ...(archivePath && { file: archivePath }) },
-      { description, ...(archivePath && archive) },
+      { description, isAutomated: isRequested, ...(archivePath && archive) },
     );
   }
 

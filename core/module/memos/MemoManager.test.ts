@@ -63,6 +63,19 @@ describe('What the office writes', () => {
       office('MEMO::NEW');
       await vi.waitFor(() => expect(told).toHaveLength(4), PATIENCE);
     });
+
+    it('when the server answers again, if the connection broke off just after the event', async () => {
+      await logIn();
+      const mend = server.fail({ kind: 'disconnect', route: 'memo' });
+      const seen = server.requests.length;
+      office('MEMO::NEW');
+      await vi.waitFor(() => expect(server.requests.length).toBeGreaterThan(seen), PATIENCE);
+      mend();
+      await vi.waitFor(() => {
+        service(HookService).execute('RESPONSE', {});
+        expect(told).toHaveLength(2);
+      }, PATIENCE);
+    });
   });
 
   it('moves no time alarm, also when that is what lights the phone', async () => {

@@ -7,6 +7,7 @@ import { MemosModal } from 'core/module/memos/ui/modal/MemosModal';
 import type { Zone } from 'core/module/zone/Zone';
 import { ZoneDAO } from 'core/module/zone/ZoneDAO';
 import { HookService } from 'core/utils/HookService';
+import { HTTPReject } from 'core/utils/http/HTTPReject';
 import { service } from 'core/utils/service';
 import type { ServerEvent } from 'core/utils/tokens/SERVER_EVENTS';
 
@@ -24,6 +25,7 @@ export class MemoManager {
   private readonly memos = inject(MemoDAO);
   private readonly session = inject(MemoSessionStorage);
   private readonly zones = inject(ZoneDAO);
+  private stopWaiting?: () => void;
 
   init(): void {
     const { API_EVENT, LOGIN_COMPLETE, MEMOS_UPDATED, ZONE_ENTER } = this.hooks.HOOK;
@@ -34,7 +36,7 @@ export class MemoManager {
   }
 
   private load(zone?: Zone): void {
-    attempt(this.memos.listZone(zone, { reload: true, isAutomated: true }));
+    void this.attempt(this.memos.listZone(zone, { reload: true, isAutomated: true }));
   }
 
   private onApiEvent(events: (ServerEvent | null)[]): void {
@@ -44,9 +46,26 @@ export class MemoManager {
     const isTold = (id: number) => !commented.some((data) => data!.id === id);
     if (commented.length) void this.session.setShownComments(this.session.getShownComments().filter(isTold));
 
+    this.refetch();
+  }
+
+  private refetch(): void {
     const zone = this.zones.getCurrent();
-    attempt(this.memos.refetch());
-    if (zone) attempt(this.memos.refetch(zone));
+    void this.attempt(this.memos.refetch());
+    if (zone) void this.attempt(this.memos.refetch(zone));
+  }
+
+  /** The server tells of a memo once: without a connection, the lists are loaded when it answers again. */
+  private async attempt(load: Promise<unknown>): Promise<void> {
+    try {
+      await load;
+    } catch (error) {
+      if (!(error instanceof HTTPReject && error.connectionFailed)) return;
+      const { RESPONSE, RESET_APP } = this.hooks.HOOK;
+      const once = { cleanupOnExecution: true, cleanupHook: RESET_APP };
+      this.stopWaiting?.();
+      this.stopWaiting = this.hooks.register(RESPONSE, () => this.refetch(), once);
+    }
   }
 
   /** Of many news the first one is told; the bar counts them all. */
@@ -70,11 +89,6 @@ export class MemoManager {
 
 function idsOf(memos: readonly Memo[]): number[] {
   return memos.map(({ id }) => id!);
-}
-
-/** The next event, login or site tries again. */
-function attempt(load: Promise<unknown>): void {
-  load.catch(() => undefined);
 }
 
 /** Start-up step. */

@@ -9,6 +9,6 @@ export class ScheduleBroker extends Broker {
   }
 
   getNotifications(): Promise<ReminderRecord> {
-    return this.httpGet('app/schedule/notifications');
+    return this.httpGet('app/schedule/notifications', { isAutomated: true });
   }
 }

@@ -57,6 +57,16 @@ describe('A task that is due in windows', () => {
     expect(job.cases).toMatchObject([{ aborted: { reason: 'Locked', notes: 'Nobody there' } }, { aborted: undefined }]);
   });
 
+  it('is still to be done in the next window when a form has outlasted the last one', () => {
+    const [first, second] = [window(-5, 15), window(60, 70)];
+    const job = new Job({ schedule: [first, second] });
+    pass(20);
+    job.setToDone();
+    expect([job.occurrence, state(job), job.cases?.length]).toEqual([second, 'not_started', 1]);
+    pass(45);
+    expect(new TaskBucket({ tasks: [job] }).available.started).toEqual([job]);
+  });
+
   it('stays done after its last window, also when the session had stored it as open', () => {
     const job = new Job({ schedule: [window(-5, 15)] });
     job.setToDone();

@@ -5,6 +5,7 @@ import type { TaskCase } from 'core/module/task/TaskCase';
 import { TaskCaseAbortMessage } from 'core/module/task/TaskCaseAbortMessage';
 import { HookService } from 'core/utils/HookService';
 import { service } from 'core/utils/service';
+import { TimerState } from 'core/utils/timer/TimerState';
 
 /** What a guard does on a schedule or on demand: a job or a tour. */
 export abstract class Task extends Schedulable {
@@ -24,7 +25,9 @@ export abstract class Task extends Schedulable {
   /** Records an execution, by default an empty one. */
   pushSchedule(taskCase: TaskCase = this.newCase()): void {
     (this.cases ??= []).unshift(taskCase);
-    if (this.occurrence) (this.occurrence.cases ??= []).unshift(taskCase);
+    // A form may outlast its window. It is no reason to leave out the next one.
+    const isAhead = this.occurrence?.timer?.state === TimerState.NOT_STARTED;
+    if (this.occurrence && !isAhead) (this.occurrence.cases ??= []).unshift(taskCase);
     this.initTimer();
   }
 

@@ -51,7 +51,12 @@ describe('FeedbackService', () => {
     expect(await send(true)).toBe(true);
     const report = expect.stringMatching(/\n\nIt broke$/) as string;
     const archivePath = 'file:///logcat.zip';
-    expect(requests.sendFeedback).toHaveBeenCalledWith({ message: 'It broke', report, archivePath });
+    expect(requests.sendFeedback).toHaveBeenCalledWith({
+      message: 'It broke',
+      report,
+      archivePath,
+      isRequested: false,
+    });
     expect(toasts.showShortToast).toHaveBeenCalledExactlyOnceWith('THANKS_FOR_FEEDBACK');
 
     requests.sendFeedback.mockRejectedValue({ connectionFailed: true });
@@ -71,7 +76,7 @@ describe('FeedbackService', () => {
     startRequestedFeedback();
     hooks.execute('LOGIN_COMPLETE');
     await vi.advanceTimersByTimeAsync(300);
-    expect(requests.sendFeedback).toHaveBeenCalledTimes(1);
+    expect(requests.sendFeedback).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ isRequested: true }));
     expect(toasts.showShortToast).not.toHaveBeenCalled();
   });
 

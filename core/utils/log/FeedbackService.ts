@@ -63,7 +63,7 @@ export class FeedbackService implements ErrorReports {
     const remark = !withLog ? ' (ohne Logdatei)' : archivePath ? '' : ' (Datei-Upload abgebrochen)';
     const report = `${this.platform.getInfo()}${remark}\n\n${message}`;
     try {
-      await service(FEEDBACK_REQUESTS).sendFeedback({ message, report, archivePath });
+      await service(FEEDBACK_REQUESTS).sendFeedback({ message, report, archivePath, isRequested: automated });
     } catch (error) {
       if (!automated) this.toasts.showLongToast('NO_CONNECTION');
       this.warn(error);

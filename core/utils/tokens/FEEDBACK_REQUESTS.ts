@@ -7,6 +7,8 @@ export interface Feedback {
   report: string;
   /** The packed log. */
   archivePath?: string;
+  /** The server has asked for it, not the user. */
+  isRequested?: boolean;
 }
 
 /** How feedback and reports leave the phone. Resolves with nothing when the deployment wants none. */

@@ -77,6 +77,8 @@ export class AlarmCheckController {
   private readonly time = inject(Time);
   private readonly toasts = inject(ToastService);
   private readonly vibration = inject(VibrationService);
+  /** The steps after the position; who folds its card meanwhile still gets them. */
+  private hasGoneOn = false;
   private cleanup: (() => void)[] = [];
   private timers: ReturnType<typeof setTimeout>[] = [];
   private isDone = false;
@@ -144,7 +146,8 @@ export class AlarmCheckController {
   }
 
   private onLocation(): void {
-    if (this.location.ready && this.expandGpsDetails) {
+    if (this.location.ready && (this.expandGpsDetails || !this.hasGoneOn)) {
+      this.hasGoneOn = true;
       this.collapseAll();
       this.expandAlarmButtonDetails = true;
       if (!this.oAlarmProfile?.alertButton) {
@@ -156,6 +159,7 @@ export class AlarmCheckController {
   }
 
   private playSiren(): void {
+    this.hasGoneOn = true;
     for (const timer of this.timers) clearTimeout(timer);
     void this.audio.loop(this.audio.SOUNDS.ALARM, SIREN);
     this.collapseAll();

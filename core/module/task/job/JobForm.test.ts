@@ -227,8 +227,11 @@ it('Later entries of a form that was begun here wait for its user, also when the
   answer(show({ jobCase: openCases()[0] }), LAMPS, 2);
 
   for (const isKnown of [false, true]) {
-    if (isKnown) mend();
-    await vi.waitFor(() => expect(server.company.jobCases).toHaveLength(isKnown ? 1 : 0), PATIENCE);
+    if (isKnown) {
+      mend();
+      await vi.waitFor(async () => expect(await queued()).toEqual([]), PATIENCE);
+    }
+    expect(server.company.jobCases).toHaveLength(isKnown ? 1 : 0);
     await logInAnew(await service(SessionSerializer).read());
     expect(openCases().map(({ id }) => id !== undefined)).toEqual([isKnown]);
     expect(texts(show({ jobCase: openCases()[0] }).formCase)).toEqual(['', 'one', 2]);

@@ -1,9 +1,11 @@
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { ScheduleBroker } from 'core/module/schedule/ScheduleBroker';
+import type { ReminderRecord } from 'core/module/schedule/ScheduleRecord';
 import { startTaskReminders, TaskNotificationService } from 'core/module/task/notification/TaskNotificationService';
 import type { Task } from 'core/module/task/Task';
 import { HookService } from 'core/utils/HookService';
+import { HTTPReject } from 'core/utils/http/HTTPReject';
 import { ModalService } from 'core/utils/modal/ModalService';
 import { Screens } from 'core/utils/navigation/Screens';
 import { State } from 'core/utils/navigation/State';
@@ -31,9 +33,10 @@ let closeDialog: () => void;
 let notices: string[];
 
 const pass = (minutes: number) => vi.advanceTimersByTimeAsync(minutes * MINUTE);
-const execute = (hook: 'RESET_APP' | 'APP_RESUMED' | 'LOGIN_COMPLETE') => service(HookService).execute(hook);
+const execute = (hook: 'RESET_APP' | 'APP_RESUMED' | 'LOGIN_COMPLETE' | 'RESPONSE') =>
+  service(HookService).execute(hook);
 
-async function logIn(windows: Window[]): Promise<void> {
+function remindersOf(windows: Window[]): ReminderRecord {
   const notifications = windows.map(({ task, remind, start = remind + 10, amount = 1 }) => ({
     task_id: task,
     startDiff: start * MINUTE,
@@ -42,7 +45,11 @@ async function logIn(windows: Window[]): Promise<void> {
     amount,
   }));
   const tasks = [...new Set(windows.map(({ task }) => task))].map((id) => ({ id, name: `Job ${id}`, type: 'jobs' }));
-  vi.spyOn(service(ScheduleBroker), 'getNotifications').mockResolvedValue({ tasks, notifications });
+  return { tasks, notifications };
+}
+
+async function logIn(windows: Window[]): Promise<void> {
+  vi.spyOn(service(ScheduleBroker), 'getNotifications').mockResolvedValue(remindersOf(windows));
   execute('LOGIN_COMPLETE');
   await pass(0.05);
 }
@@ -114,6 +121,26 @@ it('A flood of them is silenced for an hour, and loses none of those that come l
     .mocked(service(ModalService).create)
     .mock.calls.flatMap(([{ scopeParams }]) => (scopeParams as Task[]).map(({ id }) => id));
   expect(names.sort()).toEqual([1, 2, 3, 4, 5, 8]);
+});
+
+it('Who starts the app in a cellar is reminded when he is back, unless his session is over', async () => {
+  const lost = new HTTPReject({ status: -1 });
+  const load = vi.spyOn(service(ScheduleBroker), 'getNotifications').mockRejectedValue(lost);
+  execute('LOGIN_COMPLETE');
+  await pass(1);
+  execute('RESPONSE'); // the next request is lost again
+  await pass(1);
+  load.mockResolvedValue(remindersOf([{ task: 1, remind: 5 }]));
+  for (let time = 0; time < 2; time++) execute('RESPONSE');
+  await pass(5.1);
+  expect([load.mock.calls.length, shown]).toEqual([3, [['Job 1']]]);
+
+  load.mockRejectedValue(lost);
+  execute('LOGIN_COMPLETE');
+  await pass(1);
+  execute('RESET_APP');
+  execute('RESPONSE');
+  expect(load).toHaveBeenCalledTimes(4);
 });
 
 it('Nobody is reminded after his session', async () => {

@@ -9,6 +9,8 @@ import { Tour } from 'core/module/task/tour/Tour';
 import * as _ from 'core/utils/_';
 import { AudioService } from 'core/utils/audio/AudioService';
 import { HookService } from 'core/utils/HookService';
+import { CurrentLogin } from 'core/utils/http/CurrentLogin';
+import { HTTPReject } from 'core/utils/http/HTTPReject';
 import { Log } from 'core/utils/log/Log';
 import { StateService } from 'core/utils/navigation/StateService';
 import { NotificationService } from 'core/utils/notifications/NotificationService';
@@ -47,6 +49,8 @@ export class TaskNotificationService {
   private readonly coolDown = inject(CoolDownService);
   private readonly dialog = inject(TaskNotificationDialog);
   private readonly hooks = inject(HookService);
+  private readonly log = inject(Log);
+  private readonly login = inject(CurrentLogin);
   private readonly nativeTimers = inject(NativeTimerService);
   private readonly notifications = inject(NotificationService);
   private readonly schedules = inject(ScheduleDAO);
@@ -61,9 +65,18 @@ export class TaskNotificationService {
     this.coolDown.addCoolDownConfig(COOL_DOWN, SILENCE_MS, MOST_ALERTS, ALERTS_WITHIN_MS);
   }
 
-  /** For each login. Without an answer there are no reminders until the next one. */
+  /** For each login. A session that is restored in a cellar has them when the server answers again. */
   async start(): Promise<void> {
-    this.feed(await this.schedules.getNotifications());
+    const login = this.login.id;
+    try {
+      this.feed(await this.schedules.getNotifications());
+    } catch (error) {
+      void this.log.warn('No reminders of tasks', error);
+      const isOffline = error instanceof HTTPReject && error.connectionFailed;
+      if (!isOffline || login !== this.login.id) return;
+      const { RESPONSE, RESET_APP } = this.hooks.HOOK;
+      this.hooks.register(RESPONSE, () => void this.start(), { cleanupOnExecution: true, cleanupHook: RESET_APP });
+    }
   }
 
   /** The phone's own timers end with the session. */
@@ -170,8 +183,6 @@ function copyForDisplay({ task, window: { start, end, amount } }: Reminder): Tas
 export function startTaskReminders(): void {
   const hooks = service(HookService);
   const { LOGIN_COMPLETE, RESET_APP } = hooks.HOOK;
-  const start = () => service(TaskNotificationService).start();
-  const warn = (error: unknown) => void service(Log).warn('No reminders of tasks', error);
-  hooks.register(LOGIN_COMPLETE, () => void start().catch(warn));
+  hooks.register(LOGIN_COMPLETE, () => void service(TaskNotificationService).start());
   hooks.register(RESET_APP, () => service(TaskNotificationService).stop());
 }

@@ -120,7 +120,7 @@ describe('The work time', () => {
     expect(user.timeTrack).toBeFalsy();
     mend();
     await vi.waitFor(() => {
-      service(HookService).execute('CONNECTION_ESTABLISHED');
+      service(HookService).execute('RESPONSE', {});
       expect(user.timeTrack).toMatchObject({ id: clocked()[0].id });
     }, PATIENCE);
     expect(shift.started).toBe(true);

@@ -156,7 +156,8 @@ export class WorkTimeTrackDAO extends TimeTrackDAO implements TimeTrackActions {
       this.hooks.execute(running ? WORK_TIME_TRACK_START : WORK_TIME_TRACK_STOP);
     } catch {
       const askAgain = () => void (matters() && this.askServer(state));
-      this.hooks.register(this.hooks.HOOK.CONNECTION_ESTABLISHED, askAgain, { cleanupOnExecution: true });
+      // Any answer will do: a phone with a weak signal never says that it was offline.
+      this.hooks.register(this.hooks.HOOK.RESPONSE, askAgain, { cleanupOnExecution: true });
     }
   }
 
