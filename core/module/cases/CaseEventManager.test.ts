@@ -58,6 +58,18 @@ describe('What the office and others do with the cases of a guard', () => {
     expect(fetches()).toBe(before);
   });
 
+  it('is told when the server answers again, if the connection broke off just after the event', async () => {
+    const mend = server.fail({ kind: 'disconnect', route: 'cases' });
+    const before = fetches();
+    office('CASE::ASSIGNED');
+    await vi.waitFor(() => expect(fetches()).toBeGreaterThan(before), PATIENCE);
+    mend();
+    await vi.waitFor(() => {
+      service(HookService).execute('RESPONSE', {});
+      expect(entry().advertisement).toBe('NEW_CASE');
+    }, PATIENCE);
+  });
+
   it('counts for a job that he has worked on, as soon as the server knows what he did', async () => {
     const [job] = fence().jobs!;
     await cases.changeJob(job, 'start');

@@ -9,6 +9,8 @@ import type { CaseJobRecord, CaseRecord } from 'core/module/cases/CaseRecord';
 import { Comment } from 'core/module/comments/Comment';
 import type { Person } from 'core/module/user/Person';
 import { HookService } from 'core/utils/HookService';
+import { HTTPReject } from 'core/utils/http/HTTPReject';
+import { onNextAnswer } from 'core/utils/http/onNextAnswer';
 import { Log } from 'core/utils/log/Log';
 import { service } from 'core/utils/service';
 import { Time } from 'core/utils/time/Time';
@@ -85,9 +87,10 @@ export class CaseEventManager {
     const { id, owner } = this.mapper.mapCase(record);
     const known = this.findCase(id);
     if (known) await this.cases.follow(known, { owner });
-    if (!(await this.refetch())) return;
-    const fetched = this.findCase(id);
-    if (fetched && this.cases.isOwn(fetched)) this.alert.showCase(fetched);
+    await this.refetch(() => {
+      const fetched = this.findCase(id);
+      if (fetched && this.cases.isOwn(fetched)) this.alert.showCase(fetched);
+    });
   }
 
   /** Another status may come with another editor. */
@@ -107,9 +110,10 @@ export class CaseEventManager {
       else if (!this.cases.isOwn(known.case)) await this.refetch();
       return;
     }
-    if (!(await this.refetch())) return;
-    const fetched = this.findJob(job);
-    if (fetched && this.cases.isOwn(fetched)) this.alert.showCaseJob(fetched);
+    await this.refetch(() => {
+      const fetched = this.findJob(job);
+      if (fetched && this.cases.isOwn(fetched)) this.alert.showCaseJob(fetched);
+    });
   }
 
   private async caseJobStatusChanged(record: JobEvent): Promise<void> {
@@ -131,13 +135,16 @@ export class CaseEventManager {
     if (place) await this.cases.fetchPart(place, 'comments', true).catch(() => undefined); // their tab tries again
   }
 
-  /** Whether it has succeeded. */
-  private async refetch(): Promise<boolean> {
-    if (!this.stop) return false;
-    return this.cases.refetchCases(this.time.tenSeconds()).then(
-      () => true,
-      () => false,
-    );
+  /** The server tells of it once: without a connection, the list is loaded when it answers again. */
+  private async refetch(announce?: () => void): Promise<void> {
+    if (!this.stop) return;
+    try {
+      await this.cases.refetchCases(this.time.tenSeconds());
+    } catch (error) {
+      if (error instanceof HTTPReject && error.connectionFailed) onNextAnswer(() => void this.refetch(announce));
+      return;
+    }
+    announce?.();
   }
 
   private mapJob(record: JobEvent): CaseJob {

@@ -8,6 +8,7 @@ import type { Zone } from 'core/module/zone/Zone';
 import { ZoneDAO } from 'core/module/zone/ZoneDAO';
 import { HookService } from 'core/utils/HookService';
 import { HTTPReject } from 'core/utils/http/HTTPReject';
+import { onNextAnswer } from 'core/utils/http/onNextAnswer';
 import { service } from 'core/utils/service';
 import type { ServerEvent } from 'core/utils/tokens/SERVER_EVENTS';
 
@@ -61,10 +62,8 @@ export class MemoManager {
       await load;
     } catch (error) {
       if (!(error instanceof HTTPReject && error.connectionFailed)) return;
-      const { RESPONSE, RESET_APP } = this.hooks.HOOK;
-      const once = { cleanupOnExecution: true, cleanupHook: RESET_APP };
       this.stopWaiting?.();
-      this.stopWaiting = this.hooks.register(RESPONSE, () => this.refetch(), once);
+      this.stopWaiting = onNextAnswer(() => this.refetch());
     }
   }
 

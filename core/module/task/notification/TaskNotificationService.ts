@@ -11,6 +11,7 @@ import { AudioService } from 'core/utils/audio/AudioService';
 import { HookService } from 'core/utils/HookService';
 import { CurrentLogin } from 'core/utils/http/CurrentLogin';
 import { HTTPReject } from 'core/utils/http/HTTPReject';
+import { onNextAnswer } from 'core/utils/http/onNextAnswer';
 import { Log } from 'core/utils/log/Log';
 import { StateService } from 'core/utils/navigation/StateService';
 import { NotificationService } from 'core/utils/notifications/NotificationService';
@@ -73,9 +74,7 @@ export class TaskNotificationService {
     } catch (error) {
       void this.log.warn('No reminders of tasks', error);
       const isOffline = error instanceof HTTPReject && error.connectionFailed;
-      if (!isOffline || login !== this.login.id) return;
-      const { RESPONSE, RESET_APP } = this.hooks.HOOK;
-      this.hooks.register(RESPONSE, () => void this.start(), { cleanupOnExecution: true, cleanupHook: RESET_APP });
+      if (isOffline && login === this.login.id) onNextAnswer(() => void this.start());
     }
   }
 

@@ -9,6 +9,7 @@ import { UserDAO } from 'core/module/user/UserDAO';
 import { NotRunning, NoUserSession } from 'core/utils/errors/$error';
 import { HookService } from 'core/utils/HookService';
 import type { HTTPRequest } from 'core/utils/http/HTTPRequest';
+import { onNextAnswer } from 'core/utils/http/onNextAnswer';
 import { Log } from 'core/utils/log/Log';
 import type { Model } from 'core/utils/model/Model';
 import type { Sent } from 'core/utils/sync/isSafe';
@@ -155,9 +156,7 @@ export class WorkTimeTrackDAO extends TimeTrackDAO implements TimeTrackActions {
       const { WORK_TIME_TRACK_START, WORK_TIME_TRACK_STOP } = this.hooks.HOOK;
       this.hooks.execute(running ? WORK_TIME_TRACK_START : WORK_TIME_TRACK_STOP);
     } catch {
-      const askAgain = () => void (matters() && this.askServer(state));
-      // Any answer will do: a phone with a weak signal never says that it was offline.
-      this.hooks.register(this.hooks.HOOK.RESPONSE, askAgain, { cleanupOnExecution: true });
+      onNextAnswer(() => void (matters() && this.askServer(state)));
     }
   }
 
