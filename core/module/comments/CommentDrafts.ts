@@ -1,11 +1,15 @@
 import { Injectable, inject } from '@angular/core';
+import type { Comment } from 'core/module/comments/Comment';
+import type { CommentThread } from 'core/module/comments/CommentDAO';
 import { UserDAO } from 'core/module/user/UserDAO';
 import { HookService } from 'core/utils/HookService';
 import { DraftStorage } from 'core/utils/storage/DraftStorage';
 import { Time } from 'core/utils/time/Time';
 
-type Key = string | number | undefined;
+type Key = string | undefined;
 type Texts = Map<string, string>;
+/** What is written about a comment: an answer to it, or a new text for it. */
+type Kind = 'answer' | 'text';
 
 class CommentDraftStorage extends DraftStorage<{ texts: [string, string][] }> {
   constructor(userId: number) {
@@ -57,9 +61,21 @@ export class CommentDrafts {
     this.time.waitForLast('comment drafts', () => this.save());
   }
 
-  delete(key: Key): void {
+  /** The form closes at once. What is sent stays stored until the queue has it. */
+  async delete(key: Key, request?: Promise<void>): Promise<void> {
     if (this.own().delete(String(key))) this.isSaved = false;
+    await request;
     this.save();
+  }
+
+  begin(kind: Kind, { route }: CommentThread, { id, $s }: Comment, text = ''): void {
+    this.set(nameOf(kind, route, id ?? $s.h), text);
+  }
+
+  /** The key of what is being written about a comment. */
+  find(kind: Kind, { route }: CommentThread, { id, $s }: Comment): Key {
+    // Its own id may have come while the answer was written.
+    return [id, $s.h].map((comment) => nameOf(kind, route, comment)).find((key) => this.has(key));
   }
 
   private own(): Texts {
@@ -82,4 +98,8 @@ export class CommentDrafts {
     this.userId = undefined;
     this.isSaved = true;
   }
+}
+
+function nameOf(kind: Kind, route: string, comment: string | number | undefined): string {
+  return `${kind} ${route} ${comment}`;
 }

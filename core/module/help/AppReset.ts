@@ -11,7 +11,7 @@ import { Time } from 'core/utils/time/Time';
 import { translate } from 'core/utils/translation/translate';
 import { UpdateManager } from 'core/utils/update/UpdateManager';
 
-/** A phone whose databases are stuck may never tell that they are gone. */
+/** A phone whose databases or files are stuck may never tell that they are gone. */
 const LONGEST_REMOVAL_MS = 10_000;
 
 /** Makes the app what it was when it was installed: the last resort of somebody who cannot work with it any more. */
@@ -45,10 +45,11 @@ export class AppReset {
   private async removeEverything(): Promise<void> {
     this.animation.startTransition(); // the login screen is shown, and nobody may log in there now
     try {
-      await Promise.race([this.databases.clean(), this.time.delay(LONGEST_REMOVAL_MS)]);
+      const removal = Promise.all([this.databases.clean(), this.photos.clear()]);
+      await Promise.race([removal, this.time.delay(LONGEST_REMOVAL_MS)]);
     } catch (error) {
       this.log.warn('Databases not deleted', error);
     }
-    await Promise.all([this.records.reset(), this.photos.clear()]);
+    await this.records.reset();
   }
 }

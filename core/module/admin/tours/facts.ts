@@ -25,7 +25,7 @@ export function tourPointFacts(point: TourPoint): Fact[] {
     ...(checkpoint ? [checkpointFact(checkpoint)] : []),
     fact('NAME', name),
     fact('DESCRIPTION', worthShowing(description)),
-    fact('ORDER', translate(orderOf(point))),
+    fact('EXTENDED_ORDER', translate(orderOf(point))),
     fact('NAV_NEXT', worthShowing(directions.next)),
     fact('NAV_PREVIOUS', worthShowing(directions.previous)),
   ];

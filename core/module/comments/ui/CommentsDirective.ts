@@ -63,32 +63,27 @@ export class CommentsDirective {
   }
 
   /** An answer to the comment, or a new text for it. */
-  draftOf({ id, $s }: Comment): string | undefined {
-    // Its own id may have come while the answer was written.
-    const names = [id, $s.h].flatMap((name) => [this.nameOf('answer', name), this.nameOf('text', name)]);
-    return names.find((name) => this.drafts.has(name));
+  draftOf(comment: Comment): string | undefined {
+    return this.drafts.find('answer', this.thread, comment) ?? this.drafts.find('text', this.thread, comment);
   }
 
-  write({ id, $s, message = '' }: Comment, isReply: boolean): void {
-    const name = this.nameOf(isReply ? 'answer' : 'text', id ?? $s.h);
-    this.drafts.set(name, isReply ? '' : message);
+  write(comment: Comment, isReply: boolean): void {
+    if (isReply) this.drafts.begin('answer', this.thread, comment);
+    else this.drafts.begin('text', this.thread, comment, comment.message);
     this.selected = undefined;
   }
 
   send(message: string, comment: Comment): void {
-    const draft = this.draftOf(comment);
-    this.drafts.delete(draft);
-    if (draft?.startsWith('answer ')) void this.comments.comment(message, this.thread, comment);
-    else void this.comments.commentEdit(message, this.thread, comment);
+    const answer = this.drafts.find('answer', this.thread, comment);
+    const request = answer
+      ? this.comments.comment(message, this.thread, comment)
+      : this.comments.commentEdit(message, this.thread, comment);
+    void this.drafts.delete(this.draftOf(comment), request);
   }
 
   async deleteComment(comment: Comment, parent?: Comment): Promise<void> {
     const isConfirmed = await this.popups.confirm({ titleI18n: 'DELETE_COMMENT_PROMPT' });
     if (isConfirmed) await this.comments.commentDelete(this.thread, comment, parent);
-  }
-
-  private nameOf(kind: 'answer' | 'text', comment: string | number | undefined): string {
-    return `${kind} ${this.thread.route} ${comment}`;
   }
 }
 

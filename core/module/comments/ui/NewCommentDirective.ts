@@ -25,7 +25,6 @@ export class NewCommentDirective {
   private readonly comments = inject(CommentDAO);
 
   send(text: string): void {
-    this.drafts.delete(this.thread.route);
-    void this.comments.comment(text, this.thread);
+    void this.drafts.delete(this.thread.route, this.comments.comment(text, this.thread));
   }
 }

@@ -1,4 +1,4 @@
-import { AfterViewInit, Component, EventEmitter, OnDestroy, Output, inject } from '@angular/core';
+import { AfterViewInit, Component, EventEmitter, Output, inject } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { IonButton, IonContent, IonFooter, IonSpinner } from '@ionic/angular';
 import { FeedbackDraft } from 'core/module/feedback/FeedbackDraft';
@@ -14,29 +14,30 @@ import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
   templateUrl: './FeedbackForm.html',
   styles: ':host { display: contents; } ion-spinner { margin-inline-start: 12px; }',
 })
-export class FeedbackForm implements AfterViewInit, OnDestroy {
+export class FeedbackForm implements AfterViewInit {
   /** The feedback is safe. Until then the text stays in the form. */
   @Output() readonly feedbackSaved = new EventEmitter<void>();
-  private readonly draft = inject(FeedbackDraft);
-  message = inject(Config).stage.dev.autofill.feedback ? 'Automatisch ausgefüllt' : this.draft.message;
+  readonly draft = inject(FeedbackDraft);
   sendLogFile = true;
   isSending = false;
   private readonly browser = inject(InAppBrowser);
   private readonly feedback = inject(FeedbackService);
 
-  ngAfterViewInit(): void {
-    this.browser.replaceLinks('feedback-form a');
+  constructor() {
+    if (inject(Config).stage.dev.autofill.feedback) this.draft.message ||= 'Automatisch ausgefüllt';
   }
 
-  ngOnDestroy(): void {
-    this.draft.message = this.message;
+  ngAfterViewInit(): void {
+    this.browser.replaceLinks('feedback-form a');
   }
 
   async send(): Promise<void> {
     if (this.isSending) return; // two quick taps
     this.isSending = true;
-    if (await this.feedback.sendFeedback(this.message, this.sendLogFile)) {
-      this.draft.message = this.message = ''; // he may have left the form meanwhile
+    const { message } = this.draft;
+    if (await this.feedback.sendFeedback(message, this.sendLogFile)) {
+      // He may have left the form meanwhile, and begun another text.
+      if (this.draft.message === message) this.draft.message = '';
       this.feedbackSaved.emit();
     } else {
       this.isSending = false;

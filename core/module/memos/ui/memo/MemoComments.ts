@@ -2,7 +2,7 @@ import { NgTemplateOutlet } from '@angular/common';
 import { Component, DoCheck, Input, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import type { Comment } from 'core/module/comments/Comment';
-import { CommentDAO } from 'core/module/comments/CommentDAO';
+import { CommentDAO, type CommentThread } from 'core/module/comments/CommentDAO';
 import { CommentDrafts } from 'core/module/comments/CommentDrafts';
 import { CommentForm } from 'core/module/comments/ui/CommentForm';
 import type { Memo } from 'core/module/memos/Memo';
@@ -42,6 +42,10 @@ export class MemoComments implements DoCheck {
   private readonly memos = inject(MemoDAO);
   private count?: number;
 
+  private get thread(): CommentThread {
+    return this.memos.threadOf(this.memo);
+  }
+
   /** The latest comment draws the eye when it comes, whoever has written it. */
   ngDoCheck(): void {
     const { commentCount, comments } = this.memo;
@@ -54,21 +58,25 @@ export class MemoComments implements DoCheck {
     return _.latestFirst(comments, ({ created }) => created);
   }
 
+  /** What is being written, by its key. */
+  answerTo(comment: Comment): string | undefined {
+    return this.drafts.find('answer', this.thread, comment);
+  }
+
   toggle(comment: Comment, isReply: boolean): void {
-    if (this.drafts.has(comment.$s.h)) return; // He has missed the text that he is writing.
+    if (this.answerTo(comment) !== undefined) return; // He has missed the text that he is writing.
     const isSame = comment === this.selected;
     if (isSame && (isReply || this.isAnswerable)) this.select();
     else this.select(comment, !isReply);
   }
 
   write(answered: Comment): void {
-    this.drafts.set(answered.$s.h, '');
+    this.drafts.begin('answer', this.thread, answered);
     this.select();
   }
 
   send(text: string, answered: Comment): void {
-    this.drafts.delete(answered.$s.h);
-    void this.comments.comment(text, this.memos.threadOf(this.memo), answered);
+    void this.drafts.delete(this.answerTo(answered), this.comments.comment(text, this.thread, answered));
   }
 
   /** For the keyboard, which takes the lower half of the screen. */
