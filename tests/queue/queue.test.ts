@@ -312,6 +312,22 @@ describe('a gateway that has no answer for one request', () => {
     await arrive('other key', 'take', 'hand back');
   });
 
+  it('lets the next steps go on without it when it then fails for a reason of its own', async () => {
+    const matter = 'key 1';
+    server.fail({ kind: 'status', status: 502, route: 'incidents/stuck', times: 3 });
+    server.fail({ kind: 'internalError', route: 'incidents/stuck' });
+    await phone.app.send('POST', 'incidents/stuck', {}, { matter, description: { type: 'CAPTURE_EVENT' } });
+    await phone.app.report('next', { matter });
+    await until(() => expect(tries('incidents/stuck')).toBe(3));
+    await clock.pass('21 s');
+    for (let failures = 1; failures <= 3; failures++) {
+      await until(async () => expect(await failCount()).toBe(failures));
+      expect(saved()).toEqual([]);
+      phone.moveClock(HOUR);
+    }
+    await arrive('next');
+  });
+
   it.each([
     ['an alarm', { priority: Priority.VERY_HIGH }],
     ['the logout', { isSessionBound: true }],
@@ -710,6 +726,19 @@ describe('the queue', () => {
     expect(await failCount()).toBe(1);
     await phone.app.queue.forceRequestSync(row);
     await arrive('one');
+  });
+
+  it('lets no step pass one that has failed for the first time when the user asked for it', async () => {
+    const matter = 'key 1';
+    phone.isOnline = false;
+    await phone.app.report('take', { matter });
+    await phone.app.report('hand back', { matter });
+    await phone.app.queue.forceRequestSync((await phone.app.queue.getQueuedRequests())[0]);
+    server.fail({ kind: 'internalError', route: 'incidents', times: 1 });
+    phone.isOnline = true;
+    await until(async () => expect(await failCount()).toBe(1));
+    phone.moveClock(11_000);
+    await arrive('take', 'hand back');
   });
 
   it('tells those who wait how far it is', async () => {

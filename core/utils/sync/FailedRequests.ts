@@ -25,7 +25,9 @@ export class FailedRequests {
 
   async count(queue: UserQueue, row: QueuedRow, request: HTTPRequest, failure: unknown): Promise<void> {
     const options = request.options!;
-    if (!row.resyncOnce) options.failCount = (row.options.failCount ?? 0) + 1;
+    const failures = row.options.failCount ?? 0;
+    // A try that the user has asked for does not count. But one that has never failed must not let the next steps pass.
+    options.failCount = row.resyncOnce && failures ? failures : failures + 1;
     request.lastTry = new Date().toISOString();
     request.resyncOnce = undefined;
 
@@ -34,7 +36,7 @@ export class FailedRequests {
       queue.forget(row.reqId);
       await queue.rows.settle(row);
     } else {
-      await queue.rows.noteFailure(row, options.failCount!, request.lastTry);
+      await queue.rows.noteFailure(row, options.failCount, request.lastTry);
     }
   }
 }

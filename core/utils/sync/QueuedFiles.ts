@@ -69,6 +69,8 @@ export class QueuedFiles {
       this.store();
     } catch (error) {
       this.log.warn('The photo stays where the camera has left it', error);
+      // On a full phone there may be a part of it.
+      await this.files.removeFile(this.placeOf(reqId)).catch(() => undefined);
     }
   }
 

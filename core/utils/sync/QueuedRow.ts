@@ -11,6 +11,8 @@ const LONGEST_SENDING_MS = 15 * 60_000;
 const PATIENT_PASSES = 3;
 const FIRST_ASIDE_MS = 20_000;
 const LONGEST_ASIDE_MS = 5 * 60_000;
+/** A position is found, or given up, long before. But a guard who walks out past beacons makes new scans all the time. */
+const LOGOUT_PATIENCE_MS = 60_000;
 /** Whatever fails more often fails for a reason of its own, and the next steps of its matter go on without it. */
 const FAILURES_HOLDING_OTHERS = 3;
 
@@ -49,6 +51,7 @@ export class QueuedRow {
   sendingSince?: number;
   /** Done; only the database does not know yet. */
   isSettled = false;
+  private readonly knownSince = performance.now();
   private unanswered = 0;
   private asideUntil = 0;
 
@@ -124,6 +127,16 @@ export class QueuedRow {
 
   isReady(): boolean {
     return !this.isSending() && !this.isResting() && !isDelayed(this);
+  }
+
+  /** It waits for its moment or its position, and for nothing else. */
+  isHeld(): boolean {
+    return isDelayed(this) && !this.isResting();
+  }
+
+  /** Whether a logout still waits for those that are held. */
+  isPatient(): boolean {
+    return performance.now() - this.knownSince < LOGOUT_PATIENCE_MS;
   }
 
   isAside(): boolean {

@@ -83,6 +83,7 @@ export class RequestRows {
   /** Only the count changes: the request may have got its position while it was on its way. */
   async noteFailure(row: QueuedRow, failCount: number, lastTry: string): Promise<void> {
     row.options.failCount = failCount;
+    row.comeBack(); // it has got an answer, and from now on its failures decide who waits for it
     await this.change(row, { lastTry, resyncOnce: undefined });
   }
 

@@ -43,3 +43,20 @@ it('A logout goes last, after photos, what waits for its position, and what was 
   index.add(logout);
   expect(index.next(0, none)).toBe(logout);
 });
+
+it('No logout waits for photos behind one that got stuck, nor for ever for new scans', () => {
+  const index = new RowIndex();
+  const none = new Set<QueuedRow>();
+  const [stuck, photo] = [1, 2].map(() => new QueuedRow(new HTTPRequest({ data: { file: 'file:///1.jpg' } })));
+  const logout = rowWith({ isSessionBound: true });
+  for (const row of [stuck, photo, logout]) index.add(row);
+  stuck.sendingSince = performance.now();
+  expect(index.next(0, none)).toBe(logout);
+
+  index.add(rowWith({ heldUntil: Date.now() + 20_000 }));
+  expect(index.next(0, none)).toBeUndefined();
+  const now = performance.now();
+  const clock = vi.spyOn(performance, 'now').mockReturnValue(now + 61_000);
+  expect(index.next(0, none)).toBe(logout);
+  clock.mockRestore();
+});

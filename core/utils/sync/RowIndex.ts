@@ -83,12 +83,15 @@ export class RowIndex {
     const priorities = [...this.byPriority.keys()].filter((priority) => priority >= level).sort((a, b) => b - a);
     for (const priority of priorities) {
       for (const row of this.byPriority.get(priority)!.values()) {
-        if (visited.has(row) || !row.isReady() || this.isBehind(row)) continue;
-        if (row.endsSession && this.hasMoreToSend(visited)) continue;
-        if (!(row.isUpload && this.isUploading())) return row;
+        if (this.canGo(row, visited) && !(row.endsSession && this.hasMoreToSend(row, visited))) return row;
       }
     }
     return undefined;
+  }
+
+  private canGo(row: QueuedRow, visited: ReadonlySet<QueuedRow>): boolean {
+    if (visited.has(row) || !row.isReady() || this.isBehind(row)) return false;
+    return !(row.isUpload && this.isUploading());
   }
 
   /** An earlier step of the same matter is still to go out. */
@@ -102,11 +105,12 @@ export class RowIndex {
 
   /**
    * Also photos, what waits for its position, and the steps of a walk that get its id only now: they come into the queue
-   * behind the logout, and would find the session gone.
+   * behind the logout, and would find the session gone. What cannot go out now stays for the next login: a photo that got
+   * stuck in a cellar must not keep anybody on duty.
    */
-  private hasMoreToSend(visited: ReadonlySet<QueuedRow>): boolean {
-    const resting = this.resting();
-    return [...this.rows.values()].some((row) => !row.endsSession && !visited.has(row) && !resting.has(row));
+  private hasMoreToSend(logout: QueuedRow, visited: ReadonlySet<QueuedRow>): boolean {
+    const others = [...this.rows.values()].filter((row) => !row.endsSession);
+    return others.some((row) => this.canGo(row, visited) || (row.isHeld() && logout.isPatient()));
   }
 
   hasInsistent(): boolean {
