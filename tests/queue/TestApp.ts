@@ -28,6 +28,7 @@ import { FILE_UPLOAD } from 'core/utils/tokens/FILE_UPLOAD';
 import { LOCATION_LINKER } from 'core/utils/tokens/LOCATION_LINKER';
 import { LOG } from 'core/utils/tokens/LOG';
 import { LOG_STORE } from 'core/utils/tokens/LOG_STORE';
+import { SESSION_CHECK } from 'core/utils/tokens/SESSION_CHECK';
 import { translate } from 'core/utils/translation/translate';
 import { AppDatabases } from 'tests/queue/PhoneDatabases';
 import type { TestPhone } from 'tests/queue/TestPhone';
@@ -78,6 +79,7 @@ export class TestApp {
   /** What stands above the queue. */
   protected features(): Provider[] {
     const go = () => Promise.resolve(this.logOut());
+    const checkUserSession = () => this.injector.get(Http).get(this.url('user'));
     const screens = { is: () => false, isLoggedIn: () => !!this.user, go };
     return [
       ...testStorage({ user: () => this.user }),
@@ -85,6 +87,7 @@ export class TestApp {
       { provide: LOG, useExisting: Log },
       { provide: LOG_STORE, useExisting: LogIndexStorage },
       { provide: FILE_UPLOAD, useExisting: FileUploadService },
+      { provide: SESSION_CHECK, useValue: { checkUserSession } },
       { provide: StateService, useValue: screens },
     ];
   }

@@ -336,6 +336,18 @@ describe('a gateway that has no answer for one request', () => {
     await phone.app.report('urgent', options);
     await arrive('urgent');
   });
+
+  it('holds up no reports when it is a sign of life, only the logout', async () => {
+    const mend = server.fail({ kind: 'status', status: 502, route: 'notifications/app' });
+    await phone.app.send('PUT', 'notifications/app', {}, { priority: Priority.HIGH, isSessionBound: true });
+    await phone.app.report('one');
+    await phone.app.report('logout', { isSessionBound: true });
+    await until(() => expect(saved()).toEqual(['one']));
+    await until(() => expect(tries('notifications/app')).toBeGreaterThan(4));
+    expect(saved()).toEqual(['one']);
+    mend();
+    await arrive('one', 'logout');
+  });
 });
 
 describe('the queue', () => {

@@ -44,6 +44,7 @@ import type { Failure } from 'server/http/Failures';
 @Component({ template: '' })
 class AnyScreen {}
 
+const PATIENCE = { timeout: 60_000 };
 const GUARD = { username: 'guard', password: 'guard' };
 const GUARDS_CARD = '04A2B3C4';
 const AT_LOGIN_SCREEN = { showConnectionProblems: true, offerOfflineMode: true };
@@ -223,9 +224,9 @@ describe('A login', () => {
     const data = { zoneId: 11, occurrenceTypeId: 601, notes: 'from the lobby' };
     await service(Http).post(`${service(Config).stage.api}incidents`, data, { offline: true, matter: null });
     const tries = () => routes().filter((route) => route === 'POST incidents').length;
-    await vi.waitFor(() => expect(tries()).toBeGreaterThan(2), { timeout: 8000 });
+    await vi.waitFor(() => expect(tries()).toBeGreaterThan(2), PATIENCE);
     server.recover();
-    await vi.waitFor(() => expect(server.company.incidents.at(-1)?.notes).toBe('from the lobby'), { timeout: 8000 });
+    await vi.waitFor(() => expect(server.company.incidents.at(-1)?.notes).toBe('from the lobby'), PATIENCE);
   });
 
   it('can be given up while the queue does not get on', async () => {

@@ -7,6 +7,7 @@ import type { HTTPRequest } from 'core/utils/http/HTTPRequest';
 import { HTTPResponse } from 'core/utils/http/HTTPResponse';
 import { HookService } from 'core/utils/HookService';
 import { Log } from 'core/utils/log/Log';
+import { Priority } from 'core/utils/Priority';
 import { service } from 'core/utils/service';
 import { Serializer } from 'core/utils/storage/Serializer';
 import { FailedRequests } from 'core/utils/sync/FailedRequests';
@@ -76,8 +77,10 @@ export class RequestSender {
     if (failure instanceof ClosedException) throw failure;
     if (!(failure instanceof HTTPReject)) return this.failed.count(queue, row, request, failure);
     const { interrupted, sessionExpired, maintenance } = failure;
-    if ((await this.isAloneUnanswered(queue, row, failure)) && row.stepAside(failure.timedOut)) {
-      return queue.rows.index.noteChange(row);
+    if (await this.isAloneUnanswered(queue, row, failure)) {
+      if (row.stepAside(failure.timedOut)) return queue.rows.index.noteChange(row);
+      // What a life may hang on is tried again in each pass. The reports of a whole shift need not wait for it.
+      if (row.priority >= Priority.HIGH && (await this.areOthersAnswered(queue))) return;
     }
     if (sessionExpired || maintenance || (await this.isCutOff(queue, row, failure))) {
       throw new ConnectionFailedException();

@@ -1,5 +1,7 @@
 import type { QueuedRow } from 'core/utils/sync/QueuedRow';
 
+const NONE: ReadonlySet<QueuedRow> = new Set();
+
 /** The waiting requests in the order in which they were queued. To add, count or find one costs the same with any number. */
 export class RowIndex {
   private rows = new Map<string, QueuedRow>();
@@ -106,11 +108,12 @@ export class RowIndex {
   /**
    * Also photos, what waits for its position, and the steps of a walk that get its id only now: they come into the queue
    * behind the logout, and would find the session gone. What cannot go out now stays for the next login: a photo that got
-   * stuck in a cellar must not keep anybody on duty.
+   * stuck in a cellar must not keep anybody on duty. Only what a life may hang on is waited for, however often it fails.
    */
   private hasMoreToSend(logout: QueuedRow, visited: ReadonlySet<QueuedRow>): boolean {
     const others = [...this.rows.values()].filter((row) => !row.endsSession);
-    return others.some((row) => this.canGo(row, visited) || (row.isHeld() && logout.isPatient()));
+    const canGo = (row: QueuedRow) => this.canGo(row, row.letsOthersPass ? visited : NONE);
+    return others.some((row) => canGo(row) || (row.isHeld() && logout.isPatient()));
   }
 
   hasInsistent(): boolean {

@@ -173,17 +173,17 @@ describe('Choosing from a list', () => {
       expect(!!element.querySelector('.fitted')).toBe(fitted);
     });
 
-    it('finds a text anywhere in an entry and its record a second after the last key, and reverses the order', async () => {
+    it('finds a text anywhere in an entry and its record a moment after the last key, and reverses the order', async () => {
       const list = [...entries(), ...numbered(4)];
       dialog.showDialog('', list).catch(() => undefined);
       await settle();
-      await type('[type=search]', 'BONN', 900);
+      await type('[type=search]', 'BONN', 200);
       expect(names()).toHaveLength(7);
       await settle(100);
       expect(names()).toEqual(['Water']);
-      await type('[type=search]', list[0].$s.h, 1000);
+      await type('[type=search]', list[0].$s.h, 300);
       expect(element.querySelector('.list')!.textContent).toContain('No entries found');
-      await type('[type=search]', 'gate', 1000);
+      await type('[type=search]', 'gate', 300);
       await tap('.search .link');
       expect(names()).toEqual(['Gate 3', 'Gate 2', 'Gate 1', 'Gate 0']);
     });
