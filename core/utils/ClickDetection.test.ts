@@ -29,6 +29,17 @@ describe('The detection of touches', () => {
     expect(quiet.mock.calls).toEqual([['Click', expect.objectContaining(record)]]);
   });
 
+  it('knows that whoever writes is there', () => {
+    const touched = vi.fn();
+    TestBed.inject(ClickDetection).init();
+    TestBed.inject(HookService).register('SCREEN_TOUCHED', touched);
+    const field = document.createElement('textarea');
+    document.body.append(field);
+    field.dispatchEvent(new Event('input', { bubbles: true }));
+    field.remove();
+    expect(touched).toHaveBeenCalledOnce();
+  });
+
   it('keeps to itself what stands on the screens that show ids of identity cards', () => {
     const quiet = vi.fn();
     TestBed.configureTestingModule({ providers: [{ provide: Log, useValue: { file: { quiet } } }] });

@@ -19,6 +19,8 @@ export class ClickDetection {
     const early = { capture: true, passive: true };
     const touched = () => this.hooks.execute(this.hooks.HOOK.SCREEN_TOUCHED);
     document.body.addEventListener('touchstart', touched, early);
+    // The phone's keyboard lies outside the page, and a report may take longer than the time alarm.
+    document.body.addEventListener('input', touched, early);
     document.body.addEventListener(
       'click',
       (event) => {

@@ -18,6 +18,7 @@ import { HookService } from 'core/utils/HookService';
 import { Platform } from 'core/utils/platform/Platform';
 import { PopupHandle } from 'core/utils/popup/PopupHandle';
 import { PopupService } from 'core/utils/popup/PopupService';
+import { FullAttention } from 'core/utils/screen/FullAttention';
 import { service, useInjector } from 'core/utils/service';
 import { HardwareStatus } from 'core/utils/status/HardwareStatus';
 import { testStorage } from 'core/utils/storage/testing/storage';
@@ -348,6 +349,21 @@ describe('A quiet shift', () => {
     expect(title()).toBeUndefined();
   });
 
+  it('goes on while he does nothing but scan, but not while his phone lies at a tag', async () => {
+    const scan = () => hooks().execute('NFC_SCAN', '04D10A01');
+    for (let minutes = 0; minutes < 40; minutes += 10) {
+      await clock.pass('10 min');
+      scan();
+    }
+    await clock.pass('1 s');
+    expect(title()).toBeUndefined();
+    for (let seconds = 0; seconds < 31 * 60; seconds += 5) {
+      scan();
+      await clock.pass('5 s');
+    }
+    expect(title()).toBe(TIME_ALARM);
+  });
+
   it('goes on after a warning that came late, because the phone has slept', async () => {
     await clock.pass('10 min');
     await sleep('25 min');
@@ -382,6 +398,22 @@ it('The connection alarm goes off when nobody could be reached for five minutes'
   expect(title()).toBe('Internet connection lost');
   await clock.pass('5 min');
   expect(title()).toBe('Technical alarm triggered');
+});
+
+it('The warning of a lost connection ends with the loss, also when another alarm has come between', async () => {
+  isOnline = false;
+  hooks().execute('CONNECTION_LOST');
+  await clock.pass('40 s');
+  phone.sosKey!();
+  await clock.pass('6 min');
+  expect(title()).toBe('Alarm executed');
+  popup()!.close();
+  await clock.pass('1 min');
+  expect(title()).toBe('Internet connection lost');
+  isOnline = true;
+  await clock.pass('10 s');
+  const isLitByAlarm = () => service(FullAttention).hasLitTheScreen();
+  expect([title(), isLitByAlarm(), isLitByAlarm()]).toEqual([undefined, true, false]);
 });
 
 it.each([

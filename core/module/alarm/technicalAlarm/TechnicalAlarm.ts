@@ -76,8 +76,9 @@ export class TechnicalAlarm {
   /** After an alarm: the answer to a ping starts the timer again. */
   resume(ended: Alarm): void {
     if (!this.profile) return;
-    // Nobody has heard of a loss while another alarm was up.
+    // Nobody has heard of a loss while another alarm was up. He is warned anew.
     if (ended !== ALARM && !this.alarm.isRunning) {
+      this.warning.stop();
       this.isOffline = false;
       this.startTimer();
     }

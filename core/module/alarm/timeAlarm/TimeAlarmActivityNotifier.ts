@@ -12,6 +12,8 @@ const LOCK = 'activity-ping';
 const PAUSE_MS = 3000;
 /** What goes out later than this the phone sends by itself: another try, or the queue after a break of the network. */
 const AT_ONCE_MS = 1000;
+/** A tag that lies at the phone is read again and again, and nobody has to hold it there. */
+const SAME_READING_MS = 10_000;
 
 /** Tells the server that the guard is well, and hears when it has taken that in. */
 @Injectable({ providedIn: 'root' })
@@ -22,14 +24,18 @@ export class TimeAlarmActivityNotifier {
   private readonly notifications = inject(NotificationDAO);
   private readonly time = inject(Time);
   private deregister: (() => void)[] = [];
+  /** By the clock of `performance`. */
+  private tagReadAt = -Infinity;
 
   /** `onAcknowledged` learns how many milliseconds ago the guard gave the sign. */
   activate(onAcknowledged: (timeOffset: number) => void): void {
-    const { BUTTON_PRESS, SCREEN_OFF, SCREEN_TOUCHED, REQUEST, RESPONSE } = this.hooks.HOOK;
+    const { BUTTON_PRESS, NFC_SCAN, SCREEN_OFF, SCREEN_TOUCHED, REQUEST, RESPONSE } = this.hooks.HOOK;
     const report = () => this.broadCastActivity();
     this.deregister = [
       this.hooks.register(BUTTON_PRESS, report),
       this.hooks.register(SCREEN_TOUCHED, report),
+      // Its request may wait for a position, for the connection, or for what the server knows of the tag.
+      this.hooks.register(NFC_SCAN, () => this.isHeldToTag() && report()),
       // An alarm has lit the screen, and it goes dark by itself.
       this.hooks.register(SCREEN_OFF, () => this.attention.hasLitTheScreen() || report()),
       this.hooks.register(REQUEST, (request: HTTPRequest) => isByHand(request) && report()),
@@ -67,10 +73,16 @@ export class TimeAlarmActivityNotifier {
       .broadcastActivity(aggressive)
       .catch((error: unknown) => void this.log.warn('Sign of life not queued', error));
   }
+
+  private isHeldToTag(): boolean {
+    const readBefore = this.tagReadAt;
+    this.tagReadAt = performance.now();
+    return this.tagReadAt - readBefore > SAME_READING_MS;
+  }
 }
 
 /**
- * A scan or a step of a tour. What is only read may also be loaded by the phone itself, after a push message or a new
+ * A step of a tour or a photo that is sent. What is only read may also be loaded by the phone itself, after a push message or a new
  * start of the app; whoever wants to read it has touched the screen.
  */
 function isByHand(request: HTTPRequest): boolean {

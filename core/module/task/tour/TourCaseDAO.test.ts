@@ -126,6 +126,22 @@ describe('A walk', () => {
     await vi.waitFor(() => expect(walks()[0].status).toBe('aborted'), PATIENCE);
     expect(walks()[0].points.map((point) => point.visited)).toEqual([true, false, true, false, false]);
   });
+
+  it('is in the list of its site although the server heard of it only after it had told what is there', async () => {
+    vi.spyOn(service(ZoneSyncService), 'sync').mockResolvedValue();
+    const recover = server.fail({ kind: 'internalError', method: 'POST', route: 'tourcases' });
+    await service(TourCaseDAO).createCase(zone.tours!.tasks[0] as Tour, zone);
+    await service(ZoneDAO).unsetCurrent();
+    const seen = server.requests.length;
+    server.fail({ kind: 'delay', ms: 2000, route: 'zone/*', times: 1 });
+    const opening = service(ZoneDAO).get({ id: WAREHOUSE }, never);
+    const isAsked = () => server.requests.slice(seen).some(({ route }) => route.startsWith('zone/'));
+    await vi.waitFor(() => expect(isAsked()).toBe(true), PATIENCE);
+    recover();
+    clock(5);
+    await vi.waitFor(() => expect(walks()).toHaveLength(1), PATIENCE);
+    expect((await opening).tours!.cases).toHaveLength(2);
+  });
 });
 
 describe('A visit that waits for the server', () => {

@@ -63,7 +63,8 @@ export class UnsentWalks {
     // What follows has to wait behind these steps.
     if (known) known.requestTicket = requestTicket;
     const tour = site.tours?.entries.find(({ id }) => id === start?.tourId);
-    if (created || !tour || start?.siteId !== site.id) return known;
+    // A start that has arrived since the site was asked for is missing there, too.
+    if (known || !tour || start?.siteId !== site.id) return known;
 
     const begun: TourCaseRecord = {
       tour_id: tour.id,
