@@ -82,8 +82,8 @@ export class TimeAlarmActivityNotifier {
 }
 
 /**
- * A step of a tour or a photo that is sent. What is only read may also be loaded by the phone itself, after a push message or a new
- * start of the app; whoever wants to read it has touched the screen.
+ * A step of a tour or a photo that is sent. What is only read may also be loaded by the phone itself, after a push message
+ * or a new start of the app; whoever wants to read it has touched the screen.
  */
 function isByHand(request: HTTPRequest): boolean {
   const { isAutomated, isNotification, attemptCount = 0 } = request.options ?? {};
