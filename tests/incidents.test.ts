@@ -40,7 +40,7 @@ it('an incident written on tour without a connection arrives once and complete, 
   await tap(page, 'Ereignis erfassen');
   await chooseType(page, 'Unbefugte Person');
   await page.locator(`${screen} time-picker button`).click();
-  for (const part of await page.locator('time-popup input').all()) await part.fill('00');
+  for (const part of ['first', 'last'] as const) await page.locator('time-popup input')[part]().fill('00');
   await tap(page, 'Übernehmen');
   await page.evaluate(() => (window.phone.camera.automaticAnswer = 'take'));
   await takePhoto(page);

@@ -11,6 +11,7 @@ const takePhoto = async (page: Page) => {
   await page.evaluate(() => (window.phone.camera.automaticAnswer = 'take'));
   await page.locator('incident-view [camera-dialog]').click();
   await page.locator('camera-choice button').first().click();
+  await page.waitForSelector('incident-view .thumbnail img');
   await page.waitForTimeout(2100); // the camera opens only so often
 };
 const discard = async (page: Page) => {
@@ -56,9 +57,8 @@ lookAtEveryScreen({
         choose('Sachbeschädigung'),
         (page) => page.locator('incident-view time-picker button').click(),
         async (page) => {
-          const [hour, minute] = await page.locator('time-popup input').all();
-          await hour.fill('23');
-          await minute.fill('59');
+          await page.locator('time-popup input').first().fill('23');
+          await page.locator('time-popup input').last().fill('59');
         },
         'Übernehmen',
       ],
