@@ -71,7 +71,7 @@ function deliver(path: string | undefined): void {
 }
 
 async function askUser(options: Options): Promise<'take' | 'cancel'> {
-  const picture = URL.createObjectURL(await drawPicture(320, 240, 80));
+  const picture = URL.createObjectURL(drawPicture(320, 240, 80));
   const isLibrary = options.sourceType === LIBRARY;
   const { answer } = ask({
     title: isLibrary ? 'Photos' : 'Camera',
@@ -84,7 +84,7 @@ async function askUser(options: Options): Promise<'take' | 'cancel'> {
 /** Gives the new picture's address; its name is the time, as cameras do it. */
 async function takePicture({ quality = 50, targetWidth, targetHeight }: Options = {}): Promise<string> {
   const scale = Math.min(1, (targetWidth ?? WIDTH_PX) / WIDTH_PX, (targetHeight ?? HEIGHT_PX) / HEIGHT_PX);
-  const picture = await drawPicture(Math.round(WIDTH_PX * scale), Math.round(HEIGHT_PX * scale), quality);
+  const picture = drawPicture(Math.round(WIDTH_PX * scale), Math.round(HEIGHT_PX * scale), quality);
   const path = `${pathOf(scratchFolder)}/${Date.now()}.jpg`;
   await store.createFile(path);
   await store.write(path, picture);

@@ -1,5 +1,5 @@
 /** A picture to recognise: a corridor at night with the time it was taken. */
-export async function drawPicture(width: number, height: number, quality: number): Promise<Blob> {
+export function drawPicture(width: number, height: number, quality: number): Blob {
   const canvas = Object.assign(document.createElement('canvas'), { width, height });
   const pen = canvas.getContext('2d')!;
   const night = pen.createLinearGradient(0, 0, 0, height);
@@ -12,7 +12,7 @@ export async function drawPicture(width: number, height: number, quality: number
   pen.fillStyle = '#ffffff';
   pen.font = `${Math.round(height / 14)}px system-ui, sans-serif`;
   pen.fillText(new Date().toLocaleString('en-GB'), width * 0.04, height * 0.94);
-  return new Promise((resolve, reject) =>
-    canvas.toBlob((blob) => (blob ? resolve(blob) : reject(new Error('No picture'))), 'image/jpeg', quality / 100),
-  );
+  // `toBlob` waits for an idle moment of the page, for seconds when it is busy. A camera doesn't.
+  const [, bytes] = canvas.toDataURL('image/jpeg', quality / 100).split(',');
+  return new Blob([Uint8Array.from(atob(bytes), (byte) => byte.charCodeAt(0))], { type: 'image/jpeg' });
 }
