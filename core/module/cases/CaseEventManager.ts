@@ -9,7 +9,7 @@ import type { CaseJobRecord, CaseRecord } from 'core/module/cases/CaseRecord';
 import { Comment } from 'core/module/comments/Comment';
 import type { Person } from 'core/module/user/Person';
 import { HookService } from 'core/utils/HookService';
-import { HTTPReject } from 'core/utils/http/HTTPReject';
+import { isUnanswered } from 'core/utils/http/isUnanswered';
 import { onNextAnswer } from 'core/utils/http/onNextAnswer';
 import { Log } from 'core/utils/log/Log';
 import { service } from 'core/utils/service';
@@ -141,7 +141,7 @@ export class CaseEventManager {
     try {
       await this.cases.refetchCases(this.time.tenSeconds());
     } catch (error) {
-      if (error instanceof HTTPReject && error.connectionFailed) onNextAnswer(() => void this.refetch(announce));
+      if (isUnanswered(error)) onNextAnswer(() => void this.refetch(announce));
       return;
     }
     announce?.();

@@ -7,7 +7,7 @@ import { MemosModal } from 'core/module/memos/ui/modal/MemosModal';
 import type { Zone } from 'core/module/zone/Zone';
 import { ZoneDAO } from 'core/module/zone/ZoneDAO';
 import { HookService } from 'core/utils/HookService';
-import { HTTPReject } from 'core/utils/http/HTTPReject';
+import { isUnanswered } from 'core/utils/http/isUnanswered';
 import { onNextAnswer } from 'core/utils/http/onNextAnswer';
 import { service } from 'core/utils/service';
 import type { ServerEvent } from 'core/utils/tokens/SERVER_EVENTS';
@@ -61,7 +61,7 @@ export class MemoManager {
     try {
       await load;
     } catch (error) {
-      if (!(error instanceof HTTPReject && error.connectionFailed)) return;
+      if (!isUnanswered(error)) return;
       this.stopWaiting?.();
       this.stopWaiting = onNextAnswer(() => this.refetch());
     }

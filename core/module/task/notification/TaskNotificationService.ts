@@ -10,7 +10,7 @@ import * as _ from 'core/utils/_';
 import { AudioService } from 'core/utils/audio/AudioService';
 import { HookService } from 'core/utils/HookService';
 import { CurrentLogin } from 'core/utils/http/CurrentLogin';
-import { HTTPReject } from 'core/utils/http/HTTPReject';
+import { isUnanswered } from 'core/utils/http/isUnanswered';
 import { onNextAnswer } from 'core/utils/http/onNextAnswer';
 import { Log } from 'core/utils/log/Log';
 import { StateService } from 'core/utils/navigation/StateService';
@@ -73,8 +73,7 @@ export class TaskNotificationService {
       this.feed(await this.schedules.getNotifications());
     } catch (error) {
       void this.log.warn('No reminders of tasks', error);
-      const isOffline = error instanceof HTTPReject && error.connectionFailed;
-      if (isOffline && login === this.login.id) onNextAnswer(() => void this.start());
+      if (isUnanswered(error) && login === this.login.id) onNextAnswer(() => void this.start());
     }
   }
 

@@ -5,7 +5,7 @@ import type { KeyRecord } from 'core/module/scannable/key/KeyRecord';
 import { KeyRing } from 'core/module/scannable/key/KeyRing';
 import { KeyScanner } from 'core/module/scannable/key/KeyScanner';
 import { ScannableDAO } from 'core/module/scannable/ScannableDAO';
-import { HTTPReject } from 'core/utils/http/HTTPReject';
+import { isUnanswered } from 'core/utils/http/isUnanswered';
 import { PopupService } from 'core/utils/popup/PopupService';
 import { Time } from 'core/utils/time/Time';
 
@@ -32,7 +32,7 @@ export class ForeignTag {
     });
     if (!isAwaited()) return;
     if (scannable instanceof Key || scannable instanceof KeyRing) return this.keyScanner.open(scannable as KeyRecord);
-    const isOffline = failure instanceof HTTPReject && failure.connectionFailed;
+    const isOffline = isUnanswered(failure);
     const templateI18n = isOffline ? 'NO_INTERNET_TO_CHECK_TOUR_POINT' : 'CHECKPOINT_UNKNOWN';
     void this.popups.create({ isAlert: true, templateI18n });
   }
