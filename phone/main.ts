@@ -1,9 +1,7 @@
 import { kind } from 'phone/bridge/platform';
-import { serveFiles } from 'phone/files/fileServer';
 import { needsFrame, showFrame } from 'phone/panel/showFrame';
 import { startPhone } from 'phone/startPhone';
 
 // The start page loads this script before everything else. In a desktop browser it does nothing.
-if (!globalThis.document) serveFiles();
-else if (kind && needsFrame()) showFrame(kind);
+if (kind && needsFrame()) showFrame(kind);
 else if (kind) startPhone(kind);

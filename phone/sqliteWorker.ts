@@ -4,7 +4,7 @@ import type { Order, Outcome, Reply } from 'phone/database/messages';
 const databases = new Databases(self.name, new URL('../sqlite3.wasm', self.location.href).href);
 const NOTHING: Outcome = { rows: [], rowsAffected: 0 };
 // Whoever opens a database is told when this fails.
-let queue: Promise<unknown> = databases.start().catch(() => undefined);
+let queue: Promise<unknown> = databases.startIfUsed().catch(() => undefined);
 
 self.onmessage = ({ data }: MessageEvent<{ id: number; order: Order }>) => {
   queue = queue.then(() => carryOut(data.id, data.order));

@@ -10,7 +10,7 @@ import { connectFacilities } from 'phone/facilities';
 import { back } from 'phone/facilities/app';
 import { createStandardFolders } from 'phone/facilities/files';
 import { eraseDatabases } from 'phone/facilities/sqlite';
-import { startFileServer } from 'phone/files/fileServer';
+import { startFileServer } from 'phone/files/startFileServer';
 import { store } from 'phone/files/store';
 import type { Phone } from 'phone/Phone';
 import { ask } from 'phone/screen/ask';

@@ -94,7 +94,7 @@ async function bundleSQLite() {
 }
 
 async function bundlePhone() {
-  await build({ ...bundle, entryPoints: { cordova: 'phone/main.ts' }, outdir: OUT });
+  await build({ ...bundle, entryPoints: { cordova: 'phone/main.ts', fileServer: 'phone/fileServer.ts' }, outdir: OUT });
   await build({
     ...bundle,
     // The database engine and the maps are loaded when they are needed.
@@ -117,12 +117,16 @@ async function bundleServer() {
   });
 }
 
+/** Becomes a part of the page. */
+const AHEAD = 'www/assets/js/ahead.js';
+
 function copyPage() {
-  cpSync('www', OUT, { recursive: true, filter: (source) => !source.endsWith('.scss') });
+  cpSync('www', OUT, { recursive: true, filter: (source) => !source.endsWith('.scss') && source !== AHEAD });
   const scripts = LOADED.filter((file) => file.endsWith('.js')).join(' ');
   const page = readFileSync('www/index.html', 'utf8')
     .replace('%CONTENT_SECURITY_POLICY%', contentSecurityPolicy)
-    .replace('%SCRIPTS%', scripts);
+    .replace('%SCRIPTS%', scripts)
+    .replace('%AHEAD%', () => readFileSync(AHEAD, 'utf8').trim());
   writeFileSync(`${OUT}/index.html`, page);
   cpSync('node_modules/@sqlite.org/sqlite-wasm/dist/sqlite3.wasm', `${OUT}/assets/sqlite3.wasm`);
 }

@@ -17,10 +17,22 @@ export class Databases {
   private engine?: Promise<{ sqlite: Sqlite3Static; pool: SAHPoolUtil }>;
   isStorageFull = false;
 
+  private readonly folder: string;
+
   constructor(
     private readonly phone: string,
     private readonly engineUrl: string,
-  ) {}
+  ) {
+    this.folder = `phone/databases/${phone}`;
+  }
+
+  /**
+   * A phone has its databases at hand before any app starts. A new one has none yet, and its engine would only take the
+   * processor from the app that is starting.
+   */
+  async startIfUsed(): Promise<void> {
+    if (await this.haveFolder()) await this.start();
+  }
 
   async openDatabase(name: string): Promise<void> {
     const found = this.open.get(name);
@@ -84,13 +96,23 @@ export class Databases {
     return this.engine;
   }
 
+  private async haveFolder(): Promise<boolean> {
+    let folder = await navigator.storage.getDirectory();
+    try {
+      for (const name of this.folder.split('/')) folder = await folder.getDirectoryHandle(name);
+      return true;
+    } catch {
+      return false;
+    }
+  }
+
   private async startEngine(): Promise<{ sqlite: Sqlite3Static; pool: SAHPoolUtil }> {
     const locate = { locateFile: () => this.engineUrl };
     const sqlite = await (sqlite3InitModule as (options: typeof locate) => Promise<Sqlite3Static>)(locate);
     const deadline = Date.now() + PATIENCE_MS;
     const options = {
       name: `phone-${this.phone}`,
-      directory: `phone/databases/${this.phone}`,
+      directory: this.folder,
       forceReinitIfPreviouslyFailed: true,
       // Or a failed start would delete all databases.
       preserveOnInitFailure: true,

@@ -10,7 +10,11 @@ const PAGE = `<!doctype html><html lang="en"><head><title>Trial</title>
 export async function buildPage(): Promise<string> {
   const folder = mkdtempSync(join(tmpdir(), 'phone-page-'));
   const options = { bundle: true, format: 'iife', logLevel: 'error' } as const;
-  await build({ ...options, entryPoints: { cordova: 'phone/main.ts' }, outdir: folder });
+  await build({
+    ...options,
+    entryPoints: { cordova: 'phone/main.ts', fileServer: 'phone/fileServer.ts' },
+    outdir: folder,
+  });
   await build({
     ...options,
     entryPoints: { sqliteWorker: 'phone/sqliteWorker.ts', map: 'phone/map/drawMap.ts' },

@@ -1,6 +1,6 @@
 import { Pipe, PipeTransform } from '@angular/core';
 
-const collator = new Intl.Collator();
+let collator: Intl.Collator | undefined;
 
 /** A new list, sorted by a text property; entries without that text come last. Disabled: the list itself. */
 export function optionalOrderBy<T extends object>(
@@ -14,7 +14,7 @@ export function optionalOrderBy<T extends object>(
   return [...list].sort((a, b) => {
     const [first, second] = [a[property], b[property]];
     if (!first || !second) return Number(!first) - Number(!second);
-    return direction * collator.compare(String(first), String(second));
+    return direction * (collator ??= new Intl.Collator()).compare(String(first), String(second));
   });
 }
 
