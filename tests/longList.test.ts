@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { Locator, Page } from 'playwright-core';
 import { afterEach, beforeEach, expect, it } from 'vitest';
 import { grantEverything, logIn, tap } from 'tests/app/guard';
 import { type RunningApp, startApp } from 'tests/app/startApp';
@@ -55,7 +55,7 @@ it('what the user looks at stays where it is when entries come, go and are searc
   await page.locator('search-field input').fill('500.');
   await page.waitForFunction(() => document.querySelectorAll('.cards li').length === 1);
   await page.locator('search-field input').fill('');
-  await page.waitForFunction(() => document.querySelectorAll('.cards li').length === 1000);
+  await page.waitForFunction(() => document.querySelectorAll('.cards li').length > 1);
   await settled();
   expect(await page.locator('.cards li').first().innerText()).toContain('500. ');
   expect(await card('500. ').locator('button').first().getAttribute('aria-expanded')).toBe('true');
@@ -75,3 +75,28 @@ it('the keyboard and a screen reader reach every entry, also in a dialog', async
   }
   expect([...reached]).toEqual(Array.from({ length: 60 }, (_, i) => String(i + 1)));
 });
+
+it('one fling leads to the last entry, and back to the first', async () => {
+  await tap(page, 'Popups');
+  await tap(page, 'Tausend Zeilen in einem Dialog');
+  const row = (name: string) => page.locator('long-list-dialog tap-row', { hasText: name });
+  await row('1. ').first().waitFor();
+  for (const [top, name] of [
+    [1e6, '1000. '],
+    [0, '1. '],
+  ] as const) {
+    await page.evaluate(async (to) => {
+      const scroller = await [...document.querySelectorAll('ion-content')].at(-1)!.getScrollElement();
+      scroller.scrollTop = to;
+    }, top);
+    await expect.poll(() => isInView(row(name).first())).toBe(true);
+  }
+});
+
+/** Whole, and nothing lies over it. */
+function isInView(row: Locator): Promise<boolean> {
+  return row.evaluateAll(([element]) => {
+    const { top, bottom, left } = element?.getBoundingClientRect() ?? new DOMRect();
+    return bottom <= innerHeight && !!element?.contains(document.elementFromPoint(left + 1, (top + bottom) / 2));
+  });
+}

@@ -11,10 +11,12 @@ export function optionalOrderBy<T extends object>(
 ): readonly T[] {
   if (disabled) return list;
   const direction = reversed ? -1 : 1;
+  const { compare } = (collator ??= new Intl.Collator());
   return [...list].sort((a, b) => {
-    const [first, second] = [a[property], b[property]];
+    const first = a[property];
+    const second = b[property];
     if (!first || !second) return Number(!first) - Number(!second);
-    return direction * (collator ??= new Intl.Collator()).compare(String(first), String(second));
+    return direction * compare(String(first), String(second));
   });
 }
 

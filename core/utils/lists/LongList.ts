@@ -6,8 +6,8 @@ import { scrollerOf } from 'core/utils/scrollerOf';
 /** A screen full, however many lists stand on it. The others are drawn on the next frames: nothing freezes then. */
 const AT_ONCE = 8;
 const FRAME_MS = 10;
-/** Entries that get their place in one frame: a thousand at once would freeze a slow phone. */
-const NEW_PLACES = 200;
+/** So many entries have a place from the beginning: with a thousand a slow phone is slower in all it does. */
+const FIRST_PLACES = 100;
 /** For what the user looks at already: empty places are worse than a slower frame. */
 const SEEN_MS = 40;
 /** Drawn before it is scrolled to. */
@@ -28,16 +28,14 @@ export class LongList<T extends object> implements DoCheck, OnDestroy {
   @Input() set longListShow(entry: T | null | undefined) {
     this.wanted = entry;
   }
-  /** For many hundred entries that are seen from the first one on: the others get their place frame by frame. */
-  @Input() longListInSteps = false;
   private readonly container = inject(ViewContainerRef);
   private readonly template = inject<TemplateRef<ListContext<T>>>(TemplateRef);
   private readonly zone = inject(NgZone);
   private readonly onScroll = () => this.plan();
   private readonly resize = new ResizeObserver(this.onScroll);
+  /** Of the first entries. The others get theirs when the view comes near; until then the list keeps room for them. */
   private places: ListPlace<T>[] = [];
-  /** With `inSteps`, so many entries may have a place by now. */
-  private room = NEW_PLACES;
+  private entryCount = 0;
   /** As of the last frame: to ask the scroller in between would lay the page out once more. */
   private hasScrolled = false;
   /** All places with a view, the ones drawn last at the end. */
@@ -54,9 +52,10 @@ export class LongList<T extends object> implements DoCheck, OnDestroy {
 
   /** Whoever owns the list changes it in place. */
   ngDoCheck(): void {
-    const entries = this.withRoom(this.longListOf ?? []);
-    if (entries.length !== this.places.length || entries.some((entry, i) => entry !== this.places[i].entry)) {
-      this.change(() => this.arrange(entries));
+    const entries = this.longListOf ?? [];
+    if (entries.length !== this.entryCount || this.places.some(({ entry }, i) => entry !== entries[i])) {
+      const count = this.lastSeen(entries) + FIRST_PLACES;
+      this.change(() => this.arrange(entries, count));
       for (const place of this.near(0).slice(0, leftAtOnce)) this.drawAtOnce(place);
     }
     this.plan(); // What stands above the list may have changed its height.
@@ -70,12 +69,10 @@ export class LongList<T extends object> implements DoCheck, OnDestroy {
     for (const { view } of this.viewed) view?.destroy();
   }
 
-  /** Who has scrolled keeps what he looks at; otherwise a long list grows below the view. */
-  private withRoom(entries: readonly T[]): readonly T[] {
-    if (!this.longListInSteps) return entries;
-    const isAnywhere = this.room < entries.length && (this.wanted || this.hasScrolled);
-    if (isAnywhere || this.room > entries.length) this.room = Math.max(entries.length, NEW_PLACES);
-    return this.room < entries.length ? entries.slice(0, this.room) : entries;
+  /** Who has scrolled keeps what he looks at, wherever it stands now. */
+  private lastSeen(entries: readonly T[]): number {
+    const seen = new Set(this.hasScrolled ? this.near(0).map(({ entry }) => idOf(entry)) : []);
+    return entries.reduce((last, entry, i) => (seen.has(idOf(entry)) ? i : last), 0);
   }
 
   private get anchor(): Node {
@@ -117,12 +114,12 @@ export class LongList<T extends object> implements DoCheck, OnDestroy {
     const ahead = this.near(AHEAD_PX).filter((place) => !place.isDrawn && !seen.includes(place));
     const near = new Set(this.near(2 * AHEAD_PX));
     const far = [...this.viewed].filter((place) => place.isDrawn && !near.has(place) && !hasFocus(place));
-    if (!seen.length && !ahead.length && !far.length) return this.makeRoom();
+    if (!seen.length && !ahead.length && !far.length) return this.addPlaces();
 
     this.zone.run(() => {
       const all = () => {
+        this.clear(far); // First, while the heights are known: to ask for them later would lay the page out once more.
         const isDone = this.drawAll(seen, SEEN_MS) && this.drawAll(ahead, FRAME_MS);
-        this.clear(far);
         this.expectHeight();
         if (!isDone) this.plan();
       };
@@ -131,18 +128,25 @@ export class LongList<T extends object> implements DoCheck, OnDestroy {
   }
 
   /** In a frame of its own: to draw entries and to add places would be too much for one. */
-  private makeRoom(): void {
-    const isCut = this.longListInSteps && this.room < (this.longListOf?.length ?? 0);
-    if (isCut) this.zone.run(() => (this.room += NEW_PLACES));
+  private addPlaces(): void {
+    const { places, scroller } = this;
+    const isEndNear = (places.at(-1)?.bottom ?? 0) < scroller!.getBoundingClientRect().bottom + 2 * AHEAD_PX;
+    if (places.length === this.entryCount || !isEndNear) return;
+    const add = () => this.arrange(this.longListOf!, 2 * places.length); // A fling to the end needs many of them.
+    if (!keepEnd(scroller!, add)) add();
+    this.plan();
   }
 
   private scrollToWanted(): void {
-    const place = this.places.find(({ entry }) => entry === this.wanted);
-    if (!place) return;
+    const entries = this.longListOf ?? [];
+    const index = entries.indexOf(this.wanted!);
+    if (index < 0) return;
+    if (index >= this.places.length) this.arrange(entries, index + FIRST_PLACES); // also what stands around it
+    const { item } = this.places[index];
     this.wanted = undefined;
-    place.item.scrollIntoView({ block: 'center' });
+    item.scrollIntoView({ block: 'center' });
     this.zone.run(() => this.drawAll(this.near(0), Infinity));
-    place.item.scrollIntoView({ block: 'center' }); // Its neighbours have their height by now.
+    item.scrollIntoView({ block: 'center' }); // Its neighbours have their height by now.
   }
 
   private change(change: () => void): void {
@@ -157,11 +161,12 @@ export class LongList<T extends object> implements DoCheck, OnDestroy {
     return placesBetween(this.places, top - pixels, bottom + pixels);
   }
 
-  private arrange(entries: readonly T[]): void {
+  /** Gives a place to so many entries. */
+  private arrange(entries: readonly T[], count: number): void {
     const left = new Set([...this.viewed, ...this.places]);
     const byEntry = new Map([...left].map((place) => [place.entry, place]));
     const byId = new Map([...left].map((place) => [idOf(place.entry), place]));
-    const places = entries.map((entry) => {
+    const places = entries.slice(0, count).map((entry) => {
       const known = byEntry.get(entry) ?? byId.get(idOf(entry));
       if (!known || !left.delete(known)) return new ListPlace(entry);
       known.entry = entry;
@@ -178,6 +183,9 @@ export class LongList<T extends object> implements DoCheck, OnDestroy {
       else list.insertBefore(item, next);
     }
     this.places = places;
+    this.entryCount = entries.length;
+    const others = entries.length - places.length;
+    list.style.paddingBottom = others ? `calc(${others} * var(--entry-height, 60px))` : '';
   }
 
   private drawAll(places: ListPlace<T>[], ms: number): boolean {

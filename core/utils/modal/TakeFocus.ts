@@ -6,8 +6,11 @@ export class TakeFocus implements AfterViewInit, OnDestroy {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly before = document.activeElement;
 
+  /** On the next turn: half built, the dialog would be laid out twice. A field of its own may have the focus by then. */
   ngAfterViewInit(): void {
-    this.element.focus({ preventScroll: true });
+    setTimeout(() => {
+      if (!this.element.contains(document.activeElement)) this.element.focus({ preventScroll: true });
+    });
   }
 
   ngOnDestroy(): void {

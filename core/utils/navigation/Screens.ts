@@ -5,6 +5,7 @@ import { ScreenEvent } from 'core/utils/navigation/ScreenView';
 import { screenTable } from 'core/utils/navigation/screenTable';
 import { StateName } from 'core/utils/navigation/State';
 import { service } from 'core/utils/service';
+import { Time } from 'core/utils/time/Time';
 
 type Manner = Partial<Pick<ScreenChange, 'direction' | 'animated'>>;
 
@@ -76,6 +77,8 @@ export class Screens {
     this.start.next(change);
     try {
       await (to.preloader ? service(to.preloader).fetch(change.params) : to.preload?.(change.params));
+      // To take in a long answer and to build the screen for it in one turn would freeze a slow phone.
+      if (to.preloader) await service(Time).nextTurn();
     } catch (cause) {
       this.fail(change, cause);
       throw cause;

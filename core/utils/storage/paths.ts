@@ -2,7 +2,7 @@ type Container = Record<string, unknown>;
 
 /** The steps of a path such as `tours[2].points`. */
 function steps(path: string): string[] {
-  return path.split(/[.[\]]+/).filter(Boolean);
+  return /^\w+$/.test(path) ? [path] : path.split(/[.[\]]+/).filter(Boolean);
 }
 
 function isContainer(value: unknown): value is Container {

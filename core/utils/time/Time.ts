@@ -19,6 +19,18 @@ export class Time {
     return new Promise((resolve) => this.zone.runOutsideAngular(() => setTimeout(resolve, ms)));
   }
 
+  /** Resolves when the page has had a moment for other things. No clock that is slow or stands still holds it up. */
+  nextTurn(): Promise<void> {
+    const { port1, port2 } = new MessageChannel();
+    return new Promise((resolve) => {
+      port1.onmessage = () => {
+        port1.close();
+        resolve();
+      };
+      port2.postMessage(undefined);
+    });
+  }
+
   /** Handed to requests as their canceller, so that they give up after that time. */
   tenSeconds(): Promise<void> {
     return this.delay(10_000);

@@ -32,6 +32,7 @@ describe('The keys of a site', () => {
     const storage = service(KeySessionStorage);
     const warehouse = zone(11, false);
     service(KeyDAO).mapKeysOfZone(warehouse);
+    service(KeyDAO).mapKeysOfZone(warehouse); // It was opened once more.
     service(KeyDAO).mapKeysOfZone(zone(12, false));
     const stored = storage.getZoneKeys(11)!;
     expect(stored.keys).toBe(warehouse.keys);

@@ -45,7 +45,7 @@ export class KeyDAO extends DAO {
   mapKeysOfZone({ id, name, keys, caseLocationTrack }: Zone): void {
     if (!keys) return;
     for (const key of keys) {
-      _.rename(key, 'deliverable_to_everyone', 'transferable');
+      nameTransferable(key);
       if (caseLocationTrack.key) trackLocation(key);
       this.putBackHandOvers(key);
     }
@@ -107,7 +107,7 @@ export class KeyDAO extends DAO {
   /** What stands above the branch is of no use to its guards. */
   private complete(root: NonNullable<KeyTree['client']>, keys: KeyRecord[]): KeyTree {
     for (const key of keys) {
-      _.rename(key, 'deliverable_to_everyone', 'transferable');
+      nameTransferable(key);
       this.putBackHandOvers(key);
     }
     const records = new Map(keys.flatMap((key) => [...(key.children ?? []), key]).map((key) => [key.id, key]));
@@ -135,4 +135,11 @@ export class KeyDAO extends DAO {
     );
     return ticket;
   }
+}
+
+/** The server's name is emptied, not deleted: a record with a deleted field is several times as slow ever after. */
+function nameTransferable(key: KeyRecord): void {
+  if (key.deliverable_to_everyone === undefined) return; // It has its name already.
+  key.transferable = key.deliverable_to_everyone;
+  key.deliverable_to_everyone = undefined;
 }

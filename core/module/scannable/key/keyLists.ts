@@ -50,7 +50,7 @@ function toItem(node: Node, tree: KeyItem[]): KeyItem {
   if (!isKey(node)) return item;
   const holder = node.user?.id === undefined ? undefined : userName(node.user);
   const details = node.type === ScannableType.KEY_RING;
-  return { ...item, details, secondRow: node.keyNumber, thirdRow: holder, thirdRowIcon: 'person-outline' };
+  return Object.assign(item, { details, secondRow: node.keyNumber, thirdRow: holder, thirdRowIcon: 'person-outline' });
 }
 
 /** Keys and rings with the text in their name or number, and all that stands above and below them. */

@@ -48,10 +48,11 @@ export function placeKeys(node: KeyNode, records: ReadonlyMap<number, KeyRecord>
 }
 
 /** So that a key can tell on which ring it hangs. */
-export function nameParents({ id, type, name, ...more }: KeyNode | KeyRecord): void {
-  const { children, keyNumber } = more as Partial<KeyRecord>;
+export function nameParents(node: KeyNode | KeyRecord): void {
+  if (!node.children?.length) return;
+  const { id, type, name, keyNumber } = node as KeyRecord;
   const parent: KeyParent = { id, type, name, ...(keyNumber && { keyNumber }) };
-  for (const child of children ?? []) {
+  for (const child of node.children) {
     if (isKey(child)) child.parent = parent;
     nameParents(child);
   }

@@ -22,7 +22,7 @@ addIcons({ createOutline });
         <search-field [(search)]="search" />
         <ul class="list">
           <tap-row
-            *longList="let job of jobs | searchFilter: search : searched; inSteps: true"
+            *longList="let job of jobs | searchFilter: search : searched"
             [title]="job.name"
             [isMarked]="job === chosen"
             (tap)="chosen = job"

@@ -13,6 +13,7 @@ import { EmptyList } from 'core/utils/lists/EmptyList';
 import { Log } from 'core/utils/log/Log';
 import { StateService } from 'core/utils/navigation/StateService';
 import { SearchField } from 'core/utils/search/SearchField';
+import { Time } from 'core/utils/time/Time';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
 /** The keys of the branch, or of one site, and above them what the user has. */
@@ -30,13 +31,15 @@ export class KeysController {
   private readonly keyScanner = inject(KeyScanner);
   private readonly log = inject(Log);
   private readonly states = inject(StateService);
+  private readonly time = inject(Time);
   private readonly users = inject(UserDAO);
   private tree?: KeyTree;
   private deregister?: () => void;
 
   async beforeEnter(): Promise<void> {
     this.deregister?.();
-    this.deregister = this.hooks.register(KEY_UPDATED, () => this.list());
+    // First the dialog closes: both at once would freeze a slow phone with many keys.
+    this.deregister = this.hooks.register(KEY_UPDATED, () => void this.time.invokeApply(() => this.list()));
     this.search = '';
     const { zoneId } = this.states.getParams<{ zoneId?: number }>();
     this.tree = zoneId ? this.keys.getKeyTreeForZone(zoneId) : await this.loadBranch();
@@ -56,7 +59,7 @@ export class KeysController {
   }
 
   open({ raw }: KeyItem): void {
-    this.keyScanner.open(raw as KeyRecord, [() => this.list()]);
+    this.keyScanner.open(raw as KeyRecord);
   }
 
   /** On the phone already, unless the app was just restarted. */

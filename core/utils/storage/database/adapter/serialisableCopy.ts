@@ -2,7 +2,7 @@
  * A deep copy of a record as it can be stored: without functions, promises and missing values, at every depth. Lists
  * close up where something is left out. Circular and shared references stay references within the copy.
  */
-export function serialisableCopy<T>(record: T): T {
+export function serialisableCopy<T>(record: T, isLeftOut?: (member: string, record: object) => boolean): T {
   const copies = new Map<object, object>();
 
   const copy = (value: unknown): unknown => {
@@ -18,7 +18,10 @@ export function serialisableCopy<T>(record: T): T {
     }
     const fields: Record<string, unknown> = {};
     copies.set(value, fields);
-    for (const [key, field] of Object.entries(value)) if (isStorable(field)) fields[key] = copy(field);
+    for (const key of Object.keys(value)) {
+      const field = (value as Record<string, unknown>)[key];
+      if (isStorable(field) && !isLeftOut?.(key, value)) fields[key] = copy(field);
+    }
     return fields;
   };
 
