@@ -16,6 +16,7 @@ import { Device } from 'core/utils/platform/Device';
 import { testStorage } from 'core/utils/storage/testing/storage';
 import { FEEDBACK } from 'core/utils/tokens/FEEDBACK';
 import { LOG_EXPORT } from 'core/utils/tokens/LOG_EXPORT';
+import { QueuedFiles } from 'core/utils/sync/QueuedFiles';
 import { LOG_STORE } from 'core/utils/tokens/LOG_STORE';
 
 const feedback = { sendStack: vi.fn() };
@@ -139,6 +140,18 @@ describe('The log', () => {
     await vi.waitFor(async () => expect(await entries()).toEqual([]));
     expect(remove).toHaveBeenCalledTimes(1);
   });
+
+  it('forgets old entries also on a phone on a wall, which nobody leaves and comes back to', async () => {
+    vi.useFakeTimers({ toFake: ['setInterval', 'Date'] });
+    try {
+      startLogHousekeeping();
+      await TestBed.inject(Log).file.quiet('Old');
+      vi.advanceTimersByTime(121 * 60 * 60 * 1000);
+      await vi.waitFor(async () => expect(await entries()).toEqual([]));
+    } finally {
+      vi.useRealTimers();
+    }
+  });
 });
 
 describe('The export of the log', () => {
@@ -166,7 +179,8 @@ describe('The export of the log', () => {
       const date = new Date(Date.now() - daysAgo * 24 * 60 * 60 * 1000).toISOString().slice(0, 10);
       return `Feedback__${Device.uuid}__${date}__12-00-00.zip`;
     };
-    for (const days of [2, 23]) files.set(archiveOf(days), new Blob());
+    for (const days of [2, 23, 40]) files.set(archiveOf(days), new Blob());
+    await TestBed.inject(QueuedFiles).keep('feedback', directory + archiveOf(40)); // its guard was away
     files.set('photo.jpg', new Blob());
     const { file } = TestBed.inject(Log);
     const count = 501;
@@ -178,7 +192,7 @@ describe('The export of the log', () => {
 
     const url = await TestBed.inject(Log).zipLog();
     const name = nameOf(url);
-    expect([...files.keys()]).toEqual([archiveOf(2), 'photo.jpg', name]);
+    expect([...files.keys()]).toEqual([archiveOf(2), archiveOf(40), 'photo.jpg', name]);
     expect(name).toMatch(/^Feedback__.*__\d{4}-\d\d-\d\d__\d\d-\d\d-\d\d\.zip$/);
     const archive = unzipSync(new Uint8Array(await files.get(name)!.arrayBuffer()));
     const lines = strFromU8(Object.values(archive)[0]).split('\n');

@@ -10,12 +10,13 @@ import { exportLine } from 'core/utils/log/exportLine';
 import { Device } from 'core/utils/platform/Device';
 import { Stored } from 'core/utils/storage/database/adapter/IDBManager';
 import { QueryFilter } from 'core/utils/storage/database/adapter/QueryFilter';
+import { QueuedFiles } from 'core/utils/sync/QueuedFiles';
 import { DATA_RETENTION_IN_DAYS } from 'core/utils/sync/StoredReplies';
 import { LOG_STORE } from 'core/utils/tokens/LOG_STORE';
 
 const FILE_PREFIX = 'Feedback__';
 const PAGE_SIZE = 500;
-/** An archive belongs to a feedback, and that may still wait in somebody's queue. */
+/** A feedback may be on its way without the queue. */
 const KEPT_MS = DATA_RETENTION_IN_DAYS * 24 * 60 * 60 * 1000;
 
 /** Packs the whole log for an upload. */
@@ -25,6 +26,7 @@ export class LogExport {
   private readonly bulk = inject(BulkLog);
   private readonly files = inject(FileSystem);
   private readonly locker = inject(AsyncActionLocker);
+  private readonly queued = inject(QueuedFiles);
   private readonly store = inject(LOG_STORE);
 
   /** Resolves with the archive's native URL. When it is cancelled, the archive holds what was read until then. */
@@ -56,10 +58,12 @@ export class LogExport {
     return this.locker.load((canceller) => this.zipLog(canceller), { stopProgressOnSuccess: true });
   }
 
+  /** Whoever was away for a month still has his feedback in the queue: without its archive it could not be sent. */
   private async removeOldArchives(): Promise<void> {
     const firstKept = nameAt(Date.now() - KEPT_MS);
     for (const { name, nativeURL } of await this.files.listFiles(this.files.getStandardDirectory('dataDirectory')!)) {
-      if (name.startsWith(FILE_PREFIX) && name < firstKept) await this.files.removeFile(nativeURL);
+      const isOld = name.startsWith(FILE_PREFIX) && name < firstKept;
+      if (isOld && !this.queued.isNeeded(name)) await this.files.removeFile(nativeURL);
     }
   }
 }

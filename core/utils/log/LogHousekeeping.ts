@@ -11,7 +11,10 @@ import { LOG_STORE } from 'core/utils/tokens/LOG_STORE';
 const PAUSE_MS = 120_000;
 const HOUR_MS = 3_600_000;
 
-/** Keeps the log small: whenever the app comes back to the front, and at a logout, old entries go. */
+/**
+ * Keeps the log small: old entries go whenever the app comes back to the front, at a logout, and every hour on a phone
+ * that hangs on a wall for months.
+ */
 @Injectable({ providedIn: 'root' })
 export class LogHousekeeping {
   private readonly config = inject(Config);
@@ -24,6 +27,7 @@ export class LogHousekeeping {
   init(): void {
     const { HOOK } = this.hooks;
     for (const hook of [HOOK.APP_RESUMED, HOOK.LOGOUT]) this.hooks.register(hook, () => void this.run());
+    setInterval(() => void this.run(), HOUR_MS);
   }
 
   private async run(): Promise<void> {

@@ -2,19 +2,46 @@ import { TestBed } from '@angular/core/testing';
 import { FileSystem } from 'core/utils/files/FileSystem';
 import { QueuedFiles } from 'core/utils/sync/QueuedFiles';
 
-it('A photo that the phone has no room to copy is sent from where it lies, and no part of a copy stays', async () => {
-  const files = new Set(['file:///cache/1.jpg']);
+const PHOTO = 'file:///cache/1.jpg';
+const COPY = 'file:///data/queue/photo.jpg';
+
+let files: Set<string>;
+/** What becomes of a copy that was begun. */
+let end: () => Promise<void>;
+
+beforeEach(() => {
+  localStorage.clear();
+  files = new Set([PHOTO]);
+});
+
+function startApp(): QueuedFiles {
   const system = {
     getStandardDirectory: () => 'file:///data/',
     copy: (_source: string, destination: string) => {
       files.add(destination);
-      return Promise.reject(new Error('No space left'));
+      return end();
     },
     removeFile: (path: string) => Promise.resolve(void files.delete(path)),
   };
+  TestBed.resetTestingModule();
   TestBed.configureTestingModule({ providers: [{ provide: FileSystem, useValue: system }] });
-  const queued = TestBed.inject(QueuedFiles);
-  await queued.keep('photo', 'file:///cache/1.jpg');
-  expect(await queued.find('photo', 'file:///cache/1.jpg')).toBe('file:///cache/1.jpg');
-  expect([...files]).toEqual(['file:///cache/1.jpg']);
+  return TestBed.inject(QueuedFiles);
+}
+
+it('A photo that the phone has no room to copy is sent from where it lies, and no part of a copy stays', async () => {
+  end = () => Promise.reject(new Error('No space left'));
+  const queued = startApp();
+  await queued.keep('photo', PHOTO);
+  expect(await queued.find('photo', PHOTO)).toBe(PHOTO);
+  expect([...files]).toEqual([PHOTO]);
+});
+
+it('A copy during which the app was killed is made at the next start, and goes with its request', async () => {
+  end = () => new Promise(() => undefined);
+  void startApp().keep('photo', PHOTO);
+  end = () => Promise.resolve();
+  const queued = startApp();
+  expect(await queued.find('photo', PHOTO)).toBe(COPY);
+  await queued.forget('photo');
+  expect([...files]).toEqual([PHOTO]);
 });
