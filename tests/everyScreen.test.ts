@@ -3,5 +3,5 @@ import { State } from 'core/utils/navigation/State';
 import { screensByTest } from 'tests/app/screensByTest';
 
 it('some test looks at each screen of the app', () => {
-  expect(Object.values(screensByTest).flat().sort()).toEqual(Object.keys(State).sort());
+  expect(Object.values(screensByTest).flat().sort(), 'tests/app/screensByTest.ts').toEqual(Object.keys(State).sort());
 });

@@ -1,6 +1,17 @@
 import { afterEach, beforeEach, describe, expect, it } from 'vitest';
 import type { Failure } from 'server/http/Failures';
-import { giveFeedback, grantEverything, logIn, logOut, popupText, tapInPopup, typeCredentials } from 'tests/app/guard';
+import { hookHandlers } from 'tests/app/developerTools';
+import {
+  giveFeedback,
+  goBack,
+  grantEverything,
+  logIn,
+  logOut,
+  popupText,
+  tap,
+  tapInPopup,
+  typeCredentials,
+} from 'tests/app/guard';
 import { useKillablePhone } from 'tests/app/killablePhone';
 import { RunningApp, startApp } from 'tests/app/startApp';
 
@@ -64,7 +75,7 @@ describe('the login', () => {
 
     await setPassword('Neues-Wort-27');
     await page.fill('input[name=confirmation]', 'Neues-Wort-27');
-    server.fail({ kind: 'html', times: 1 }); // a hotel's web page has saved nothing
+    server.fail({ kind: 'html', method: 'PUT', route: 'user', times: 1 }); // a hotel's web page has saved nothing
     await page.click('password-view ion-button[type=submit]');
     const told = () => page.evaluate(() => window.phone.toasts.map(({ message }) => message).join());
     await expect.poll(told).toContain('Keine Verbindung');
@@ -121,6 +132,29 @@ describe('the login', () => {
     await logIn(app.page);
     expect(await app.page.innerText('start-view')).toContain('Wyloguj');
   });
+});
+
+it('the second session leaves no more handlers of hooks behind than the first', async () => {
+  const app = await startApp({ tools: true });
+  const { page } = app;
+  const work = async () => {
+    await logIn(page);
+    for (const way of [['Objekte', 'Zentrallager', 'Rundgänge'], ['Schichten'], ['Zeitplan'], ['Schlüssel']]) {
+      for (const name of way) await tap(page, name);
+      while (!(await page.locator('start-view').isVisible())) await goBack(page);
+    }
+    await logOut(page);
+    await page.waitForSelector('login-view:not(.ion-page-invisible)');
+  };
+  try {
+    await grantEverything(page);
+    await work();
+    const handlers = await hookHandlers(page);
+    await work();
+    await expect.poll(() => hookHandlers(page)).toEqual(handlers);
+  } finally {
+    await app.close();
+  }
 });
 
 describe('a phone that died', () => {

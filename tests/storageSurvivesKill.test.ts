@@ -2,7 +2,7 @@ import { stringify } from 'flatted';
 import { expect, it } from 'vitest';
 import type { Page } from 'playwright-core';
 import { interceptStatements, query } from 'tests/app/database';
-import { giveFeedback, grantEverything, logIn, popupText } from 'tests/app/guard';
+import { giveFeedback, goBack, grantEverything, logIn, popupText, tap } from 'tests/app/guard';
 import { useKillablePhone } from 'tests/app/killablePhone';
 
 const phone = useKillablePhone();
@@ -65,6 +65,24 @@ it('a user is told what will not be sent, also when the phone dies before he has
 
   const restarted = await phone.browser.open(phone.address);
   await expect.poll(() => popupText(restarted)).toContain(details);
+});
+
+it('a guard finds his settings as he has chosen them, also when the phone dies right after', async () => {
+  const page = await phone.browser.open(phone.address);
+  await grantEverything(page);
+  await logIn(page);
+  await tap(page, 'Einstellungen');
+  await page.selectOption('settings-view [name=theme]', 'light');
+  await tap(page, 'Kamera');
+  await page.check('camera-settings-view [name=album]');
+  await tap(page, 'Übernehmen');
+  await phone.browser.kill();
+
+  const restarted = await phone.browser.open(phone.address);
+  await restarted.waitForSelector('camera-settings-view');
+  expect(await restarted.isChecked('camera-settings-view [name=album]')).toBe(true);
+  await goBack(restarted);
+  expect(await restarted.inputValue('settings-view [name=theme]')).toBe('light');
 });
 
 /** Collects the hashes of the records whose writing the phone confirms to the app. */

@@ -18,14 +18,17 @@ export const version = JSON.parse(readFileSync('package.json', 'utf8')).version;
 /** For the build of the signed installation package: its phones look at another address for newer packages. */
 export const isSigned = env.QLM_SIGNED === 'true';
 
+/** Names are written right behind it. */
+const folder = (address) => address?.replace(/\/*$/, '/');
+
 export const settings = {
-  api: env.QLM_API,
+  api: folder(env.QLM_API),
   productionHost: env.QLM_PRODUCTION_HOST ?? (env.QLM_API && new URL(env.QLM_API).hostname),
   googleApiKey: env.QLM_MAPS_KEY,
   minBaseVersion: env.QLM_MIN_BASE_VERSION,
-  updateUrl: env.QLM_UPDATE_URL,
-  packageUpdateUrl: env.QLM_PACKAGE_UPDATE_URL,
-  signedPackageUpdateUrl: env.QLM_SIGNED_PACKAGE_UPDATE_URL,
+  updateUrl: folder(env.QLM_UPDATE_URL),
+  packageUpdateUrl: folder(env.QLM_PACKAGE_UPDATE_URL),
+  signedPackageUpdateUrl: folder(env.QLM_SIGNED_PACKAGE_UPDATE_URL),
   updateTestClients: env.QLM_UPDATE_TEST_CLIENTS,
   downloadPage: env.QLM_DOWNLOAD_PAGE,
   androidStoreUrl: env.QLM_ANDROID_STORE_URL,

@@ -3,6 +3,7 @@ import type { BrowserContext, Page } from 'playwright-core';
 interface Tools {
   inject(name: 'Config'): { stage: { debug: boolean } };
   inject(name: 'HeaderService'): { entries: { label: string }[] };
+  inject(name: 'HookService'): object;
   inject(name: 'LanguageDAO'): { activate(name: string): void };
   inject(name: 'StateService'): { getState(): string; go(screen: string): Promise<unknown> };
   inject(name: 'Time'): { invokeApply<T>(change: () => T | Promise<T>): Promise<T> };
@@ -47,4 +48,18 @@ export async function openScreen(page: Page, screen: string): Promise<void> {
     const { $debug } = globalThis as WithTools;
     await $debug!.inject('Time').invokeApply(() => $debug!.inject('StateService').go(name));
   }, screen);
+}
+
+/** The handlers of all hooks, each with the beginning of its source: `node tools/build.js --dev` keeps the names in it. */
+export function hookHandlers(page: Page): Promise<string[]> {
+  return page.evaluate(() => {
+    const { $debug } = globalThis as WithTools;
+    const { pool } = $debug!.inject('HookService') as { pool: Map<string, Map<number, Set<{ callback?: unknown }>>> };
+    const handlers = [...pool].flatMap(([hook, priorities]) =>
+      [...priorities.values()].flatMap((all) =>
+        [...all].map(({ callback }) => `${hook}: ${String(callback).replace(/\s+/g, ' ').slice(0, 100)}`),
+      ),
+    );
+    return handlers.sort();
+  });
 }

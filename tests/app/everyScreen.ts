@@ -47,7 +47,10 @@ const ahead = new Set<string>();
 afterAll(() => {
   if (ahead.size) return; // one of them has failed, or nobody has asked for all
   const screens = screensByTest[basename(expect.getState().testPath!, '.test.ts')] ?? [];
-  expect(screens.filter((screen) => !seen.has(screen))).toEqual([]);
+  expect(
+    screens.filter((screen) => !seen.has(screen)),
+    'screens to which no place of this file leads',
+  ).toEqual([]);
 });
 
 /** For looking at them: `SCREENSHOTS=/some/folder npx vitest run tests/screens`. */

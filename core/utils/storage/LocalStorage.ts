@@ -10,7 +10,8 @@ const PREFIX = 'qlm_';
 
 /**
  * A record in the web view's local storage. Its name may have dots: the first part is the key, the rest a path inside
- * the record. Nothing is cached, and what is written is written at once.
+ * the record. Nothing is cached. The disk has a change only seconds later, and at once when `recordCopies.ts` names the
+ * record.
  */
 export abstract class LocalStorage<T = unknown> implements IStorage {
   /** The name of the record right now; without one every operation fails. */
