@@ -16,16 +16,25 @@ function part(disposition: string, value: string): string {
 
 /** The file transfer of a phone, with a file at every path. */
 class PhoneTransfer {
+  private readonly end = new AbortController();
+
   upload(path: string, url: string, ok: Ok, err: (failure: { code: number }) => void, settings: Settings): void {
     const fields = Object.entries(settings.params).map(([name, value]) => part(`name="${name}"`, String(value)));
     const file = part(`name="${settings.fileKey}"; filename="${settings.fileName}"`, path);
     const headers = { 'Content-Type': `multipart/form-data; boundary=${BOUNDARY}` };
-    fetch(url, { method: 'POST', headers, body: `${fields.join('')}${file}--${BOUNDARY}--\r\n` })
+    fetch(url, {
+      method: 'POST',
+      headers,
+      body: `${fields.join('')}${file}--${BOUNDARY}--\r\n`,
+      signal: this.end.signal,
+    })
       .then(async (reply) => ok({ responseCode: reply.status, response: await reply.text() }))
-      .catch(() => err({ code: 3 }));
+      .catch(() => err({ code: this.end.signal.aborted ? 4 : 3 }));
   }
 
-  abort(): void {}
+  abort(): void {
+    this.end.abort();
+  }
 }
 
 /** Uploads work on phones only. */

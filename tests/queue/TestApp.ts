@@ -141,7 +141,10 @@ export class TestApp {
     this.end.abort();
     this.forgetUnwritten();
     // Only ends its timers: nothing that it does from now on gets anywhere.
+    const records = Object.entries(localStorage) as [string, string][];
     this.execute(Hook.RESET_APP);
+    localStorage.clear();
+    for (const [key, value] of records) localStorage.setItem(key, value);
   }
 
   /** What it had only in memory must not find its way into the databases of the next start. */

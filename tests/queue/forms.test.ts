@@ -4,6 +4,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { clock } from 'phone/testing/clock';
 import { createServer } from 'server/createServer';
 import type { DevServer } from 'server/DevServer';
+import { openJobCase } from 'server/routes/jobCases';
 import { FormDAO } from 'core/module/task/form/FormDAO';
 import { FormCaseDAO } from 'core/module/task/form/FormCaseDAO';
 import type { FormFieldOptionCase } from 'core/module/task/form/FormFieldOptionCase';
@@ -143,6 +144,29 @@ describe('A form', () => {
     phone.moveClock(15_000);
     await until(async () => expect(await phone.app.queue.getQueuedRequests()).toEqual([]));
     expect(saved()).toEqual({ [TEXT]: 'new', [KIND]: [], [DONE]: [] });
+  });
+
+  it('shows its photo when it comes back from the server without it', async () => {
+    server.fail({ kind: 'disconnect', route: 'formcase/*/formfieldcase/*/image' });
+    entry(PHOTO).answer(photo('gate'));
+    await cases().createPausedCase(jobCase);
+    await until(() => expect(server.requests.some(({ route }) => route.startsWith('formcase/'))).toBe(true));
+    const { formCase } = openJobCase(server.company, newCases()[0]);
+    jobCase.formCase = service(FormCaseDAO).mapOpen(formCase, jobCase.requestTicket);
+    expect(entry(PHOTO).value).toMatchObject({ path: 'file:///cache/gate.jpg' });
+  });
+
+  it('that was begun on a full phone is submitted as it is, although the app has died with the reply', async () => {
+    phone.databases.isFull = true;
+    await cases().createPausedCase(jobCase);
+    await until(() => expect(newCases()).toHaveLength(1));
+    phone.databases.isFull = false;
+    restart();
+    await until(async () => expect(await phone.app.queue.getQueuedRequests()).toEqual([]));
+    entry(TEXT).answer('The door');
+    await cases().finishCase(jobCase);
+    await until(() => expect(newCases().map(({ status }) => status)).toEqual(['open', 'done']));
+    expect(newCases()[1].formCase!.fields.find(({ fieldId }) => fieldId === TEXT)!.value).toBe('The door');
   });
 
   it('that is given up before the server knows of it is begun and given up there', async () => {

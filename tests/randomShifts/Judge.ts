@@ -5,8 +5,8 @@ import { HOUR, MINUTE, MOMENT_MS, type Night, SECOND } from 'tests/randomShifts/
 /** A call begins before the siren does, and the siren with a pause. */
 const SIREN_AFTER_MS = 25 * SECOND;
 const CONNECTION_MS = 5 * MINUTE;
-/** After a sleep the phone warns before it calls for help. */
-const LAST_CHANCE_MS = 30 * SECOND;
+/** After a sleep the phone warns before it calls for help, also when it woke up shortly before. */
+const LAST_CHANCE_MS = MINUTE;
 /** So long may the phone need until it has found out that the server answers again. */
 const FINDS_SERVER_MS = 100 * SECOND;
 const ANSWER_ARRIVES_MS = 25 * SECOND;

@@ -24,7 +24,8 @@ interface Arrival extends Sent {
 
 interface Deed {
   what: string;
-  user: string;
+  /** Nobody was logged in when it was done: whoever is next sends it. */
+  user?: string;
   at: number;
   /** A guard may rely on it. */
   isTold: boolean;
@@ -65,14 +66,32 @@ export class LogBook {
     private readonly phones: ShiftPhone[],
   ) {}
 
-  /** He takes it for saved when the work is done, unless that gives false or the app has warned him. */
   note(app: ShiftApp, what: string, isIn: Deed['isIn'], work: Promise<unknown>): void {
+    const deed = this.noteTry(app, what, isIn);
+    void this.isPromised(app, work).then((isTold) => (deed.isTold = isTold));
+  }
+
+  /** What need not arrive: a later one may take its place. */
+  noteTry(app: ShiftApp, what: string, isIn: Deed['isIn']): Deed {
     const deed = { what, user: app.user!.username!, at: this.server.now(), isTold: false, isIn };
     this.deeds.push(deed);
-    void work.then(
-      (outcome) => (deed.isTold = outcome !== false && !app.gone.aborted && !this.isWarned(deed.at)),
-      () => undefined, // refused at once: nobody was told that it is saved
+    return deed;
+  }
+
+  /** He takes it for saved when the work is done, unless that gives false or the app has warned him. */
+  isPromised(app: ShiftApp, work: Promise<unknown>): Promise<boolean> {
+    const since = this.server.now();
+    return work.then(
+      (outcome) => outcome !== false && !app.gone.aborted && !this.isWarned(since),
+      () => false, // refused at once: nobody was told that it is saved
     );
+  }
+
+  /** A tag that was read while nobody could log in. */
+  noteScan(tagId: string): void {
+    const at = this.server.now();
+    const isIn = (sent: Sent) => sent.call === 'POST checkpointcases' && sent.body.includes(tagId) && isAt(sent, at);
+    this.deeds.push({ what: `scan of ${tagId}`, at, isTold: true, isIn });
   }
 
   /** For what has no words of its own: "POST worktimetrack/start". */
@@ -87,14 +106,16 @@ export class LogBook {
 
   /** Who comes back to a site finds all that he has visited on his walks. */
   checkWalks(app: ShiftApp, phone: ShiftPhone, zone: Zone): void {
-    const isOwn = (one: Message) => one.key === SCANNED && one.user === app.user?.username;
-    for (const { editTimestamp, tourPointCases = [] } of (zone.tours?.cases ?? []) as TourCase[]) {
-      const walk = { began: Date.parse(editTimestamp!) };
-      const open = tourPointCases.filter(({ visited }) => !visited).map(({ tourPoint }) => tourPoint?.name);
-      const told = phone.messages.filter((one) => isOwn(one) && isSame(one.walk, walk));
-      const forgotten = told.filter(({ name }) => open.includes(name));
-      expect(forgotten, `${this.name}: visits forgotten by the phone`).toEqual([]);
-    }
+    const cases = (zone.tours?.cases ?? []) as TourCase[];
+    const isOpenIn = ({ tourPointCases = [] }: TourCase, name?: string) =>
+      tourPointCases.some(({ visited, tourPoint }) => !visited && tourPoint?.name === name);
+    const forgotten = phone.messages.filter(({ key, user, name, walk }) => {
+      if (key !== SCANNED || user !== app.user?.username) return false;
+      // A lost reply may have left a second one at the server.
+      const same = cases.filter(({ editTimestamp }) => isSame(walk, { began: Date.parse(editTimestamp!) }));
+      return same.length && same.every((one) => isOpenIn(one, name));
+    });
+    expect(forgotten, `${this.name}: visits forgotten by the phone`).toEqual([]);
   }
 
   /** In the morning, when everything has arrived. */
@@ -104,17 +125,22 @@ export class LogBook {
     const promised = phones.flatMap(({ messages }) => messages).flatMap((message) => promisedBy(message));
     for (const deed of [...this.deeds, ...promised]) {
       const { what, user, at, isTold } = deed;
-      const fault = (text: string) => `${this.name}: ${what} of ${user}, ${new Date(at).toISOString()}: ${text}`;
+      const fault = (text: string) =>
+        `${this.name}: ${what} of ${user ?? 'nobody'}, ${new Date(at).toISOString()}: ${text}`;
       const own = arrivals.filter((sent) => deed.isIn(sent));
       if (isTold) expect(own.length, fault('is lost')).toBeGreaterThan(0);
       for (const sent of own) {
-        expect(sent.user, fault('has another author')).toBe(user);
+        expect(sent.user, fault('has another author')).toBe(user ?? sent.user);
         expect(Math.abs(sent.eventTime - at), fault('has another time')).toBeLessThan(MOMENT_MS);
       }
       const isRepeated = phones.some((phone) => isSentNeedlessly(phone, deed));
       expect(isRepeated, fault('was sent again')).toBe(false);
     }
     for (const phone of phones) this.checkVisits(phone, arrivals);
+    for (const { notes, files } of this.server.company.incidents) {
+      for (const { content } of files)
+        expect(content.toString(), `${this.name}: photo of an incident`).toContain(notes);
+    }
     this.checkKeys(arrivals);
   }
 
@@ -180,7 +206,7 @@ function promisedBy({ key, name = '', user, at }: Message): Deed[] {
 /** Once the app has the reply, only its end can make it forget that. */
 function isSentNeedlessly({ traffic, kills, api }: ShiftPhone, deed: Deed): boolean {
   const tries = traffic.filter(({ at, method, url, body }) => {
-    if (typeof body !== 'string' || url.endsWith('/feedbacks')) return false;
+    if (typeof body !== 'string' || url.endsWith('/feedbacks') || !body.startsWith('{')) return false;
     const { timeOffset = 0 } = JSON.parse(body) as { timeOffset?: number };
     return deed.isIn({ call: `${method} ${url.replace(api, '')}`, body, eventTime: at - timeOffset });
   });

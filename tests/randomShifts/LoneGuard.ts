@@ -47,6 +47,7 @@ export class LoneGuard {
     // The app counts on from his last sign of life, unless that seems to be long ago.
     const isOver = clock.now() - night.signAt > night.alarmAfterMs || night.signAt < night.clockTurnedAt;
     if (isOver) night.noteSign();
+    else if (!night.isHeard(night.signAt)) night.signAt = clock.now(); // an older one counts, and may be over
   }
 
   private wantsPhone(): boolean {

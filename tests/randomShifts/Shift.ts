@@ -3,6 +3,7 @@ import { clock } from 'phone/testing/clock';
 import type { DevServer } from 'server/DevServer';
 import type { Fault } from 'server/http/Failures';
 import { MemoDAO } from 'core/module/memos/MemoDAO';
+import { OfflineScans } from 'core/module/offlineMode/OfflineScans';
 import { WorkTimeTrackDAO } from 'core/module/timetrack/workTimeTrack/WorkTimeTrackDAO';
 import { UserDAO } from 'core/module/user/UserDAO';
 import type { Zone } from 'core/module/zone/Zone';
@@ -12,9 +13,10 @@ import { State } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
 import { isSafe } from 'core/utils/sync/isSafe';
 import { generator } from 'tests/queue/generator';
-import { fillForm, refuseJob, reportIncident, SITE, writeComment, writeUnderMemo } from 'tests/randomShifts/acts';
+import { refuseJob, reportIncident, SITE, writeComment, writeUnderMemo } from 'tests/randomShifts/acts';
 import { answer, chooseKey } from 'tests/randomShifts/answers';
 import { during } from 'tests/randomShifts/during';
+import { FormBook } from 'tests/randomShifts/FormBook';
 import { LogBook } from 'tests/randomShifts/LogBook';
 import { goBack, passSignal, startTour } from 'tests/randomShifts/onTour';
 import type { ShiftApp } from 'tests/randomShifts/ShiftApp';
@@ -47,6 +49,7 @@ export class Shift {
   private readonly phones: ShiftPhone[];
   private phone: ShiftPhone;
   private readonly book: LogBook;
+  private readonly forms: FormBook;
   private readonly random: (below: number) => number;
   private readonly pick = <T>(list: readonly T[]): T => list[this.random(list.length)];
 
@@ -59,6 +62,7 @@ export class Shift {
     this.phones = [new ShiftPhone(api, {}), new ShiftPhone(api, {})];
     this.phone = this.phones[1];
     this.book = new LogBook(`shift ${seed}`, server, this.phones);
+    this.forms = new FormBook(`shift ${seed}`, server, this.book);
     const { checkpoints, tours } = server.company;
     Object.assign(checkpoints[0], { actions: { ozStart: true, ozEnd: true } });
     for (const point of tours[0].points.slice(1, 3)) point.flexibleOrder = false; // one after the other
@@ -76,6 +80,7 @@ export class Shift {
       for (let step = 0; step < STEPS; step++) await this.step(`act ${this.seed}.${step}.`);
       await this.morning();
       this.book.check();
+      this.forms.check();
     } finally {
       for (const phone of this.phones) phone.close();
     }
@@ -102,7 +107,7 @@ export class Shift {
         await this.changePhone();
         break;
       case 7:
-        await this.changeGuard(this.pick(GUARDS));
+        await this.changeGuard(this.pick(GUARDS), this.pick([undefined, undefined, this.pick(FAULTS)]));
         break;
       case 8:
         phone.databases.isFull = !phone.databases.isFull;
@@ -127,15 +132,17 @@ export class Shift {
     const zone = await this.site();
     if (!zone || app.gone.aborted || !app.loggedIn) return;
     book.checkWalks(app, this.phone, zone);
+    this.forms.checkPhone(this.phone, zone);
 
     const write = (work: Promise<unknown>) => book.note(app, words, ({ body }) => body.includes(words), work);
     const holdTo = (tagId: string) => app.execute(Hook.NFC_SCAN, tagId);
+    const fillForm = () => this.forms.work(this.phone, zone, words, pick);
     const always = [
       () => write(refuseJob(app, zone, words)),
-      () => write(fillForm(app, zone, words)),
+      fillForm,
       () => write(writeComment(app, words)),
       () => write(writeUnderMemo(app, words)),
-      () => write(reportIncident(app, zone, words)),
+      () => this.reportIncident(zone, words),
       () => this.clockWorkTime(),
       () => this.confirmMemo(),
       () => chooseKey(app, pick),
@@ -150,10 +157,29 @@ export class Shift {
       await leave();
       await this.site();
     };
-    const onTour = [...scans, ...scans, () => passSignal(app), () => goBack(app), comeBackSoon];
-    const offTour = [pick(scans), () => startTour(app, pick), () => startTour(app, pick), leave];
+    const onTour = [...scans, ...scans, () => passSignal(app), () => goBack(app), comeBackSoon, fillForm];
+    const offTour = [pick(scans), () => startTour(app, pick), () => startTour(app, pick), leave, fillForm, fillForm];
     const chosen: () => unknown = pick(this.random(3) ? (app.walk ? onTour : offTour) : always);
     Promise.resolve(chosen()).catch(() => undefined); // refused, as when the site does not open
+  }
+
+  private reportIncident(zone: Zone, words: string): void {
+    const { app, book } = this;
+    const photos = ['left', 'right'].slice(this.random(2)).map((side) => `file:///${words}${side}.jpg`);
+    const work = reportIncident(app, zone, words, photos);
+    for (const sent of [`"${words}"`, ...photos]) book.note(app, sent, ({ body }) => body.includes(sent), work);
+  }
+
+  /** Nobody can log in, and yet he proves his round. */
+  private async scanWithoutLogin(): Promise<void> {
+    const scans = this.app.get(OfflineScans);
+    scans.open();
+    for (const tagId of POINTS.slice(this.random(3))) {
+      await clock.pass('1 min');
+      scans.record(tagId);
+      this.book.noteScan(tagId);
+    }
+    if (!this.random(3)) await this.restart();
   }
 
   /** Comes or goes. */
@@ -200,15 +226,18 @@ export class Shift {
     await during(Promise.race([this.app.open(), this.app.death]));
   }
 
-  private async changeGuard(username: string): Promise<void> {
+  /** With a fault he has to wait for his login, and his scans of that time meet it afterwards. */
+  private async changeGuard(username: string, fault?: Fault): Promise<void> {
     const { phone } = this;
     const { isOnline } = phone;
     phone.app.killAt = undefined; // a login that dies has nothing to lose
     phone.databases.isFull = false;
     if (phone.app.gone.aborted) await this.restart();
     if (this.app.loggedIn) await this.app.leave();
+    if (fault) await this.scanWithoutLogin();
     phone.isOnline = true;
     this.server.recover();
+    if (fault) this.server.fail({ ...fault, route: 'checkpointcases', times: 1 });
     await during(this.app.logIn(username), '10 min');
     await this.site();
     phone.isOnline = isOnline;

@@ -3,6 +3,7 @@ import { clock } from 'phone/testing/clock';
 import { startCaseEvents } from 'core/module/cases/CaseEventManager';
 import { LoginSequence } from 'core/module/login/LoginSequence';
 import { MemoDAO } from 'core/module/memos/MemoDAO';
+import { OfflineScans } from 'core/module/offlineMode/OfflineScans';
 import { NFCScanner } from 'core/module/scannable/checkpoint/tag/NFCScanner';
 import { startSchedules } from 'core/module/schedule/ScheduleDAO';
 import { UnfinishedTour } from 'core/module/start/UnfinishedTour';
@@ -29,6 +30,7 @@ import { ToastPosition } from 'core/utils/toast/ToastPosition';
 import { type ToastOptions, ToastService } from 'core/utils/toast/ToastService';
 import { ToastStyle } from 'core/utils/toast/ToastStyle';
 import type { RequestTicket } from 'core/utils/sync/RequestTicket';
+import { usePhoneTransfer } from 'tests/queue/PhoneTransfer';
 import { TestApp } from 'tests/queue/TestApp';
 import { Dialogs } from 'tests/randomShifts/Dialogs';
 import type { ShiftPhone, Walk } from 'tests/randomShifts/ShiftPhone';
@@ -89,6 +91,7 @@ export class ShiftApp extends TestApp {
   override async logIn(username: string): Promise<void> {
     const never = new Promise(() => undefined);
     await this.get(LoginSequence).run(credentialsOf(username), never);
+    await this.sendScans();
     await this.get(StateService).go(State.START, null, { fast: true });
     this.execute(Hook.LOGIN_COMPLETE);
     this.noteUser();
@@ -96,6 +99,13 @@ export class ShiftApp extends TestApp {
     const refused = () => undefined;
     this.get(UnfinishedTour).ask().catch(refused);
     this.get(MemoDAO).list().catch(refused);
+  }
+
+  /** Of the offline mode: they come first, and what does not get through waits for the next login. */
+  private sendScans(): Promise<void> {
+    const scans = this.get(OfflineScans);
+    scans.open();
+    return scans.upload(new Promise(() => undefined));
   }
 
   /** As at the end of a shift without a connection: what waits is sent at the next login. */
@@ -135,6 +145,7 @@ export class ShiftApp extends TestApp {
   }
 
   protected override start(): void {
+    usePhoneTransfer(this);
     this.get(Config).stage.session.safeguard = false; // it is killed more often than any real one
     for (const step of this.steps()) step();
   }

@@ -40,7 +40,12 @@ export async function writeUnderMemo(app: ShiftApp, words: string): Promise<unkn
   return memo ? app.get(CommentDAO).comment(words, memos.threadOf(memo)) : false;
 }
 
-export async function reportIncident(app: ShiftApp, zone: Zone, words: string): Promise<unknown> {
-  const incident = new Incident({ zone, type: zone.incidentTypes[0], message: words });
+export async function reportIncident(
+  app: ShiftApp,
+  zone: Zone,
+  words: string,
+  photos: string[] = [],
+): Promise<unknown> {
+  const incident = new Incident({ zone, type: zone.incidentTypes[0], message: words, attachedPicturePaths: photos });
   return app.get(IncidentDAO).saveIncident(incident);
 }

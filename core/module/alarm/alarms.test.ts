@@ -364,9 +364,10 @@ describe('A quiet shift', () => {
     expect(title()).toBe(TIME_ALARM);
   });
 
-  it('goes on after a warning that came late, because the phone has slept', async () => {
+  it.each(['25 min', '1190 s'] as const)('goes on after a warning that came late: the phone slept %s', async (span) => {
     await clock.pass('10 min');
-    await sleep('25 min');
+    await sleep(span);
+    await clock.pass('15 s'); // time to answer, also when it woke up just before the alarm
     expect(title()).toBe(WARNING);
     tap();
     await clock.pass('1 min');

@@ -163,6 +163,15 @@ export class SyncService {
     return !!queue && (!!queue.rows.index.find(reqId) || queue.rows.replies.has(reqId));
   }
 
+  /**
+   * By the id of a request whose reply is to be kept: the app was killed before there was room for it on a full phone.
+   * What waits for that reply would wait for ever. False as long as the queue cannot tell.
+   */
+  isForgotten(reqId: string): boolean {
+    const { isLoaded, rows } = this.queue ?? {};
+    return !!isLoaded && !rows!.index.find(reqId) && !rows!.replies.has(reqId);
+  }
+
   /** By the id of the request: it goes out also when the app ends now. */
   isStored(reqId: string): boolean {
     const rows = this.queue?.rows;

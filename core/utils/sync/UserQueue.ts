@@ -12,6 +12,7 @@ export class UserQueue {
   /** Who waits for the outcome of a request, by its id. */
   private readonly callbacks = new Map<string, NonNullable<HTTPReqOptions['onSync']>>();
   private readonly cancellers = new Set<() => void>();
+  isLoaded = false;
   private isClosed = false;
   private loading?: Promise<void>;
 
@@ -26,6 +27,7 @@ export class UserQueue {
   load(): Promise<void> {
     this.loading ??= service(SyncCleanupService)
       .cleanup(this.rows)
+      .then(() => void (this.isLoaded = true))
       .catch((error: unknown) => {
         this.loading = undefined;
         throw error;

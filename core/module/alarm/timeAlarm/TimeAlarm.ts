@@ -16,6 +16,8 @@ const LOCK = 'time_alarm';
 const SAME_ANSWER_MS = 500;
 /** The app may have died in the last moments before the alarm. Whoever opens it later than that is at work again. */
 const LONGEST_START_MS = 60_000;
+/** Nobody can answer a warning in less, and it may come late when the phone has slept. */
+const SHORTEST_WARNING_MS = 28_000;
 
 /** Goes off when a guard has not moved for too long. The server counts the same time, from the same sign of life. */
 @Injectable({ providedIn: 'root' })
@@ -33,6 +35,7 @@ export class TimeAlarm {
     alarm: { subTitleI18n: 'TIME_ALARM_EXECUTED', templateI18n: 'TIME_ALARM_EXECUTED_HINT' },
     onLastMoments: () => this.notifier.suspend(),
     onLastChance: () => this.notifier.resume(),
+    isExpected: () => performance.now() - this.warnedAt >= SHORTEST_WARNING_MS,
     onEnd: () => {
       this.isRaised = true;
       this.preAlarm.close();
@@ -46,6 +49,8 @@ export class TimeAlarm {
   /** The server knows nothing of that sign. It counts from another one or, after an alarm, not at all. */
   private isUnheard = false;
   private isRaised = false;
+  /** By the same clock; not yet since the timers run. */
+  private warnedAt = Infinity;
 
   /** Until the alarm; nothing while it does not run. */
   get oTimer(): NativeTimer | undefined {
@@ -117,11 +122,13 @@ export class TimeAlarm {
     this.lastSign.set({ at: Date.now() - timeOffset, isUnheard }).catch(() => undefined); // only a new start of the app needs it
     // An answer may have come in the last moments.
     if (this.alarm.isInLastMoments) this.notifier.resume();
+    this.warnedAt = Infinity;
     this.alarm.start(tilAlarmInMs - timeOffset, { log: {} });
     this.warning.start(tilWarningInMs - timeOffset, () => this.warn(), { log: { bulk: true } });
   }
 
   private warn(): void {
+    this.warnedAt = performance.now();
     const { profile, alarm } = this;
     if (profile && alarm.isRunning && this.states.isLoggedIn()) void this.preAlarm.open(profile, () => alarm.handle);
   }

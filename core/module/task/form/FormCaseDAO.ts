@@ -14,8 +14,20 @@ import { type FormBody, fieldBody } from 'core/module/task/form/formBody';
 import * as _ from 'core/utils/_';
 import { Image } from 'core/utils/camera/Image';
 import { DAO } from 'core/utils/http/DAO';
+import { UnsentChanges } from 'core/utils/http/UnsentChanges';
 import type { RequestTicket } from 'core/utils/sync/RequestTicket';
 import { SyncService } from 'core/utils/sync/SyncService';
+
+/** The server may have its form already, and the site comes without it. */
+interface UnsentPhoto {
+  path: string;
+  formfieldCaseId?: number;
+  /** Of a form that was begun on this phone: the request that creates it, and the field. */
+  requestTicket?: RequestTicket;
+  fieldId?: number;
+}
+
+const PHOTOS = 'photos of forms';
 
 /** Forms that are filled in. */
 @Injectable({ providedIn: 'root' })
@@ -23,6 +35,7 @@ export class FormCaseDAO extends DAO {
   private readonly broker = inject(FormCaseBroker);
   private readonly forms = inject(FormDAO);
   private readonly queue = inject(SyncService);
+  private readonly unsent = inject(UnsentChanges);
   /** The path of the picture that was handed to an upload in this run of the app, by its field. */
   private readonly uploaded = new WeakMap<FormFieldCase, string>();
 
@@ -42,6 +55,25 @@ export class FormCaseDAO extends DAO {
       fieldCase.value = valueOf(entry, fieldCase.field!);
     }
     return formCase;
+  }
+
+  /** One that can be gone on with, also with its photos that the server does not have yet. */
+  mapOpen(record: FormCaseRecord, ticket?: RequestTicket): FormCase {
+    const formCase = this.map(record);
+    for (const fieldCase of formCase.fieldCases!) {
+      const { id, field } = fieldCase;
+      const isHere = ({ formfieldCaseId, fieldId, requestTicket }: UnsentPhoto) =>
+        requestTicket ? requestTicket.$reqId === ticket?.$reqId && fieldId === field?.id : formfieldCaseId === id;
+      const path = this.listUnsentPhotos().filter(isHere).at(-1)?.path;
+      if (!path) continue;
+      fieldCase.value = new Image({ path });
+      this.uploaded.set(fieldCase, path);
+    }
+    return formCase;
+  }
+
+  listUnsentPhotos(): UnsentPhoto[] {
+    return this.unsent.putBack(PHOTOS, [] as UnsentPhoto[]);
   }
 
   /** A picture that was handed to an upload is left out: the server keeps what it has, or what is on its way. */
@@ -82,7 +114,11 @@ export class FormCaseDAO extends DAO {
       const upload = isKnown
         ? this.broker.uploadFormFieldImage(path, { formCaseId, formfieldCaseId, uniqueMarker })
         : new FormCaseUploadTicketLineSpot({ ticket, photo: { id: field.id, value: path } }).onResolve();
-      uploads.push(upload.catch(() => this.uploaded.delete(fieldCase))); // the next write takes it along
+      const photo: UnsentPhoto = isKnown
+        ? { path, formfieldCaseId }
+        : { path, fieldId: field.id, requestTicket: ticket };
+      const kept = this.unsent.keep(PHOTOS, photo, upload);
+      uploads.push(kept.catch(() => this.uploaded.delete(fieldCase))); // the next write takes it along
     }
     await Promise.all(uploads);
   }

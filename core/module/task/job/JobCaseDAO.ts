@@ -114,10 +114,14 @@ export class JobCaseDAO extends DAO {
   async recogniseOpenForms({ jobcases }: Pick<ZoneRecord, 'jobcases'>): Promise<void> {
     if (!jobcases?.length) return;
     const begun = this.getBegunForms().map(({ requestTicket }) => requestTicket);
-    for (const requestTicket of _.removeNil([...begun, new JobFormDraftStorage().creation])) {
+    const withPhotos = this.formCases.listUnsentPhotos().map(({ requestTicket }) => requestTicket);
+    for (const requestTicket of _.removeNil([...begun, ...withPhotos, new JobFormDraftStorage().creation])) {
       const reply = await requestTicket.getReply().catch(() => undefined); // the site opens all the same
       const created = reply as CreatedJobCase | undefined;
-      const known = created && jobcases.find(({ id }) => id === created.id);
+      // Incidents have forms, too, and ids of their own.
+      const isCreated = ({ id, formCase }: JobCaseRecord) =>
+        id === created?.id && [undefined, formCase.id].includes(created?.formCase?.id);
+      const known = created && jobcases.find(isCreated);
       if (known) known.requestTicket = requestTicket;
     }
   }
@@ -160,7 +164,7 @@ export class JobCaseDAO extends DAO {
         job,
         parent: { id: zoneId },
         editTimestamp: dayjs.utc(created).toISOString(),
-        formCase: this.formCases.map(formCase),
+        formCase: this.formCases.mapOpen(formCase, requestTicket),
         user: user && new User({ id: user.id, firstName: user.firstName, lastName: user.lastName }),
         requestTicket,
       };
@@ -222,7 +226,9 @@ export class JobCaseDAO extends DAO {
   private async write(jobCase: JobCase, method: 'continueCase' | 'finishCase'): Promise<RequestTicket> {
     const creation = this.beingCreated.get(jobCase);
     if (creation) await creation;
-    const { formCase } = jobCase;
+    const { id, requestTicket, formCase } = jobCase;
+    const isForgotten = id === undefined && !!requestTicket?.$reqId && this.queue.isForgotten(requestTicket.$reqId);
+    if (isForgotten) return this.create(jobCase, method === 'finishCase' ? 'createFinishedCase' : 'createPausedCase');
     const change = method === 'finishCase' ? { isOver: true } : { formCase };
     const request = this.keep(jobCase, change, this.proxy[method](jobCase, this.formCases.mapOut(formCase!)));
     const photos = this.formCases.uploadImageFieldCases(formCase!, jobCase.requestTicket);

@@ -158,6 +158,20 @@ describe('the start after the app was killed', () => {
     expect(keepWork).not.toHaveBeenCalled(); // whose work it is nobody knows
   });
 
+  it('restores nobody who has logged out on a full phone', async () => {
+    await store(slices());
+    ended = loader.load();
+    await arriveAtLogin();
+    await settled();
+    vi.spyOn(TestBed.inject(SessionIndexedStorage), 'truncate').mockRejectedValueOnce(new Error('disk is full'));
+    await arriveAtLogin();
+    hooks.execute('LOGOUT');
+    await vi.waitFor(() => expect(log.warn).toHaveBeenCalledWith('Old session not cleared', expect.anything()));
+    announced = [];
+    await loader.load(); // the app was killed
+    expect(announced).toEqual([]);
+  });
+
   it('goes on when the record of the times is damaged', async () => {
     await store(slices());
     localStorage.setItem('qlm_session_loader', '[{');

@@ -54,7 +54,7 @@ export class SessionLoader {
   async load(): Promise<void> {
     if (!this.config.stage.session.persist) return;
     const { HOOK } = this.hooks;
-    this.hooks.register(HOOK.LOGOUT, () => this.clearSession());
+    this.hooks.register(HOOK.LOGOUT, () => this.forget(this.clearSession()));
     this.hooks.register(HOOK.SESSION_CHANGED, () => this.times.saveSessionChangedTime());
     this.hooks.register(HOOK.ALARM, () => this.times.lockSession());
     this.hooks.register(HOOK.ALARM_RESET, () => this.times.unlockSession());
@@ -77,11 +77,7 @@ export class SessionLoader {
     this.login.end();
     this.session.canPersist = true;
     this.session.set({});
-    const cleared = this.isUndecided ? this.drop() : this.clearSession();
-    cleared.catch((error: unknown) => {
-      this.log.warn('Old session not cleared', error);
-      this.times.noteLeftover();
-    });
+    this.forget(this.isUndecided ? this.drop() : this.clearSession());
   }
 
   abort(): void {
@@ -90,6 +86,14 @@ export class SessionLoader {
     this.showAbortButton = false;
     this.drop().then(reload, reload);
     setTimeout(reload, RELOAD_AGAIN_AFTER_MS);
+  }
+
+  /** What a full phone does not let go is at least not restored. */
+  private forget(clearing: Promise<void>): void {
+    clearing.catch((error: unknown) => {
+      this.log.warn('Old session not cleared', error);
+      this.times.noteLeftover();
+    });
   }
 
   private async run(): Promise<void> {
