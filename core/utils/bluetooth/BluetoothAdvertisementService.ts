@@ -143,9 +143,10 @@ export class BluetoothAdvertisementService {
       return;
     }
     Object.assign(known, { rssi, timestamp }, name && readName(name), batteryLevel !== undefined && { batteryLevel });
-    known.rssiHistory = [...(known.rssiHistory ?? []), { timestamp, rssi }].filter(
-      (reading) => timestamp - reading.timestamp < MAX_COLLECTION_TIME_IN_MS,
-    );
+    const readings = (known.rssiHistory ??= []);
+    readings.push({ timestamp, rssi });
+    // In place: many beacons advertise ten times a second. Also what lies in the future goes, after a change of the clock.
+    while (Math.abs(timestamp - readings[0].timestamp) >= MAX_COLLECTION_TIME_IN_MS) readings.shift();
     estimateStrength(known);
     this.hooks.execute(BLUETOOTH_ADVERTISEMENT_UPDATED, known);
   }
