@@ -3,8 +3,8 @@ import { startApp } from 'tests/app/startApp';
 import { measure } from 'tests/bench/measure';
 import { processorUse } from 'tests/bench/processorUse';
 
-/** What the login has begun comes to its end. */
-const SETTLE_MS = 5000;
+/** What the login has begun comes to its end; last of all the browser tidies its memory, once. */
+const SETTLE_MS = 20_000;
 
 measure('idle', async () => {
   const app = await startApp();
