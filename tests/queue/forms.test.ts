@@ -146,7 +146,7 @@ describe('A form', () => {
     expect(saved()).toEqual({ [TEXT]: 'new', [KIND]: [], [DONE]: [] });
   });
 
-  it('shows its photo when it comes back from the server without it', async () => {
+  it('shows its photo when it comes back from the server without it, and the photo can be taken away', async () => {
     server.fail({ kind: 'disconnect', route: 'formcase/*/formfieldcase/*/image' });
     entry(PHOTO).answer(photo('gate'));
     await cases().createPausedCase(jobCase);
@@ -154,6 +154,13 @@ describe('A form', () => {
     const { formCase } = openJobCase(server.company, newCases()[0]);
     jobCase.formCase = service(FormCaseDAO).mapOpen(formCase, jobCase.requestTicket);
     expect(entry(PHOTO).value).toMatchObject({ path: 'file:///cache/gate.jpg' });
+
+    entry(PHOTO).answer(undefined);
+    await cases().continueCase(jobCase);
+    server.recover();
+    phone.moveClock(15_000);
+    await until(async () => expect(await phone.app.queue.getQueuedRequests()).toEqual([]));
+    expect(saved()[PHOTO]).toBeUndefined();
   });
 
   it('that was begun on a full phone is submitted as it is, although the app has died with the reply', async () => {

@@ -185,7 +185,8 @@ export class LongList<T extends object> implements DoCheck, OnDestroy {
     this.places = places;
     this.entryCount = entries.length;
     const others = entries.length - places.length;
-    list.style.paddingBottom = others ? `calc(${others} * var(--entry-height, 60px))` : '';
+    const room = `calc(${others} * (var(--entry-height, 60px) + var(--entry-gap, 0px)))`;
+    list.style.paddingBottom = others ? room : '';
   }
 
   private drawAll(places: ListPlace<T>[], ms: number): boolean {

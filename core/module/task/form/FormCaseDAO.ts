@@ -102,14 +102,17 @@ export class FormCaseDAO extends DAO {
       const { id: formfieldCaseId, field } = fieldCase;
       const isKnown = formCaseId !== undefined;
       const uniqueMarker = isKnown ? `photo ${formfieldCaseId}` : photoMarker(field.id, ticket);
+      // One may still wait from the time before the server had the form.
+      const markers = isKnown && ticket ? [uniqueMarker, photoMarker(field.id, ticket)] : [uniqueMarker];
       const path = pathOf(fieldCase);
       if (!path) {
         this.uploaded.delete(fieldCase);
         // One that waits would come back to the field that the user has emptied, or filled from a template.
         const isFromTemplate = !!fieldCase.value && fieldCase.templateId !== undefined;
-        if (fieldCase.value === null || isFromTemplate) void this.queue.withdraw(uniqueMarker);
+        if (fieldCase.value === null || isFromTemplate) for (const marker of markers) void this.queue.withdraw(marker);
         continue;
       }
+      for (const marker of markers.slice(1)) void this.queue.withdraw(marker);
       this.uploaded.set(fieldCase, path);
       const upload = isKnown
         ? this.broker.uploadFormFieldImage(path, { formCaseId, formfieldCaseId, uniqueMarker })
