@@ -60,11 +60,12 @@ export class FormCaseDAO extends DAO {
   /** One that can be gone on with, also with its photos that the server does not have yet. */
   mapOpen(record: FormCaseRecord, ticket?: RequestTicket): FormCase {
     const formCase = this.map(record);
+    const unsent = this.listUnsentPhotos();
     for (const fieldCase of formCase.fieldCases!) {
       const { id, field } = fieldCase;
       const isHere = ({ formfieldCaseId, fieldId, requestTicket }: UnsentPhoto) =>
         requestTicket ? requestTicket.$reqId === ticket?.$reqId && fieldId === field?.id : formfieldCaseId === id;
-      const path = this.listUnsentPhotos().filter(isHere).at(-1)?.path;
+      const path = unsent.filter(isHere).at(-1)?.path;
       if (!path) continue;
       fieldCase.value = new Image({ path });
       this.uploaded.set(fieldCase, path);
@@ -102,17 +103,19 @@ export class FormCaseDAO extends DAO {
       const { id: formfieldCaseId, field } = fieldCase;
       const isKnown = formCaseId !== undefined;
       const uniqueMarker = isKnown ? `photo ${formfieldCaseId}` : photoMarker(field.id, ticket);
-      // One may still wait from the time before the server had the form.
-      const markers = isKnown && ticket ? [uniqueMarker, photoMarker(field.id, ticket)] : [uniqueMarker];
+      // From the time before the server had the form one may still wait.
+      const withdrawEarlier = () => isKnown && ticket && void this.queue.withdraw(photoMarker(field.id, ticket));
       const path = pathOf(fieldCase);
       if (!path) {
         this.uploaded.delete(fieldCase);
         // One that waits would come back to the field that the user has emptied, or filled from a template.
         const isFromTemplate = !!fieldCase.value && fieldCase.templateId !== undefined;
-        if (fieldCase.value === null || isFromTemplate) for (const marker of markers) void this.queue.withdraw(marker);
+        if (fieldCase.value === null || isFromTemplate) {
+          void this.queue.withdraw(uniqueMarker);
+          withdrawEarlier();
+        }
         continue;
       }
-      for (const marker of markers.slice(1)) void this.queue.withdraw(marker);
       this.uploaded.set(fieldCase, path);
       const upload = isKnown
         ? this.broker.uploadFormFieldImage(path, { formCaseId, formfieldCaseId, uniqueMarker })
@@ -120,8 +123,10 @@ export class FormCaseDAO extends DAO {
       const photo: UnsentPhoto = isKnown
         ? { path, formfieldCaseId }
         : { path, fieldId: field.id, requestTicket: ticket };
-      const kept = this.unsent.keep(PHOTOS, photo, upload);
-      uploads.push(kept.catch(() => this.uploaded.delete(fieldCase))); // the next write takes it along
+      // The older one goes last, so that there always is one. What fails is taken along by the next write.
+      uploads.push(
+        this.unsent.keep(PHOTOS, photo, upload).then(withdrawEarlier, () => this.uploaded.delete(fieldCase)),
+      );
     }
     await Promise.all(uploads);
   }

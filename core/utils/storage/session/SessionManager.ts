@@ -77,11 +77,10 @@ export abstract class SessionManager<T = unknown> {
 
   private async persist(write: (store: SliceStore) => Promise<void>): Promise<void> {
     if (!this.isPersistent()) return;
-    const config = service(CONFIG);
     this.broadcastChange();
     await this.tryTo(() => write(this.store()));
     // A developer may have switched it off meanwhile.
-    if (!config.stage.session.persist) await service(SESSION_SERIALIZER).unset();
+    if (!service(CONFIG).stage.session.persist) await service(SESSION_SERIALIZER).unset();
   }
 
   /** Memory has it in any case, and the next write brings what is missing on the phone. */
