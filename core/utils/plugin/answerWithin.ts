@@ -1,13 +1,26 @@
 import { Failure, Success } from 'core/utils/plugin/callbacks';
 
-/** For calls that the phone may never answer: fails with "Timeout" after the limit. */
+/** What waits for a page that has slept reaches it within this time. */
+const AFTER_SLEEP_MS = 1000;
+
+/**
+ * For calls that the phone may never answer: fails with "Timeout" after the limit. A limit that ran out while the page
+ * slept lets the answers that wait for it through first.
+ */
 export function answerWithin<Answer = void>(
   limitMs: number,
   call: (success: Success<Answer>, failure: Failure) => void,
 ): Promise<Answer> {
   let limit: ReturnType<typeof setTimeout>;
   return new Promise<Answer>((resolve, reject) => {
-    limit = setTimeout(() => reject('Timeout'), limitMs);
+    const wait = (ms: number) => {
+      const end = performance.now() + ms;
+      limit = setTimeout(() => {
+        if (performance.now() - end > AFTER_SLEEP_MS) wait(AFTER_SLEEP_MS);
+        else reject('Timeout');
+      }, ms);
+    };
+    wait(limitMs);
     call(resolve, reject);
   }).finally(() => clearTimeout(limit));
 }

@@ -31,8 +31,9 @@ describe('Time', () => {
     const condition = vi.fn(() => false);
     const never = settle(time.wait(condition, 1000));
     const late = settle(time.wait(() => time.delayResolve(1500)(true), 1000));
+    const silent = settle(time.wait(() => new Promise(() => undefined), 1000));
     await vi.advanceTimersByTimeAsync(2000);
-    expect([never.is, late.is]).toEqual(['Timeout', 'Timeout']);
+    expect([never.is, late.is, silent.is]).toEqual(['Timeout', 'Timeout', 'Timeout']);
     expect(condition.mock.calls.length).toBeGreaterThanOrEqual(9);
   });
 

@@ -1,5 +1,6 @@
 import { Injectable, NgZone, inject } from '@angular/core';
 import * as _ from 'core/utils/_';
+import { answerWithin } from 'core/utils/plugin/answerWithin';
 import { optionalService } from 'core/utils/service';
 import { SCREENS } from 'core/utils/tokens/SCREENS';
 
@@ -47,13 +48,19 @@ export class Time {
     return this.zone.run(() => callback?.());
   }
 
-  /** Resolves once the condition holds, checked at once and then at every interval. Rejects with "Timeout". */
+  /**
+   * Resolves once the condition holds, checked at once and then at every interval. Rejects with "Timeout", also when the
+   * condition never answers.
+   */
   async wait(condition: () => unknown, limitMs?: number, intervalMs?: number): Promise<void> {
     // Not the wall clock: it may be set while we wait.
     const end = performance.now() + (limitMs || 10_000);
     while (performance.now() < end) {
       await this.delay();
-      const holds = await condition();
+      const answer = condition();
+      const holds = _.isPromise(answer)
+        ? await answerWithin<unknown>(end - performance.now(), (ok, err) => void answer.then(ok, err))
+        : answer;
       if (performance.now() >= end) break;
       if (holds) return;
       await this.delay(intervalMs || 100);

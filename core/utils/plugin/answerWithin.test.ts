@@ -1,0 +1,36 @@
+import { answerWithin } from 'core/utils/plugin/answerWithin';
+
+describe('answerWithin', () => {
+  beforeEach(() => vi.useFakeTimers());
+  afterEach(() => vi.useRealTimers());
+
+  const outcomeOf = (promise: Promise<unknown>) => {
+    const outcome = { is: 'pending' };
+    promise.then(
+      (answer) => (outcome.is = String(answer)),
+      (reason: unknown) => (outcome.is = String(reason)),
+    );
+    return outcome;
+  };
+
+  it('fails when the phone is silent', async () => {
+    const outcome = outcomeOf(answerWithin(5000, () => undefined));
+    await vi.advanceTimersByTimeAsync(4999);
+    expect(outcome.is).toBe('pending');
+    await vi.advanceTimersByTimeAsync(1);
+    expect(outcome.is).toBe('Timeout');
+  });
+
+  it('takes the answer that waited for a page that slept over the limit', async () => {
+    let answer = (_: string) => undefined as void;
+    const answered = outcomeOf(answerWithin<string>(5000, (success) => (answer = success)));
+    const silent = outcomeOf(answerWithin(5000, () => undefined));
+    const awake = performance.now.bind(performance);
+    vi.spyOn(performance, 'now').mockImplementation(() => awake() + 600_000);
+    await vi.advanceTimersByTimeAsync(5000);
+    expect([answered.is, silent.is]).toEqual(['pending', 'pending']);
+    answer('here');
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect([answered.is, silent.is]).toEqual(['here', 'Timeout']);
+  });
+});
