@@ -6,6 +6,7 @@ import { devPages } from 'server/devPages';
 import { api } from 'server/http/api';
 import { MovableClock } from 'server/MovableClock';
 import { fileStorage } from 'server/http/fileStorage';
+import { statusPage } from 'server/http/statusPage';
 import { Releases } from 'server/updates/Releases';
 import { updateServer } from 'server/updates/updateServer';
 
@@ -29,6 +30,7 @@ export async function createServer({ www, clock = new MovableClock() }: ServerOp
 
   await app.register(api, { prefix: '/api', server });
   fileStorage(app, server);
+  statusPage(app, server);
   devPages(app, server);
   if (www) {
     // A browser asks each time whether a file is still the same: after a build it is not.

@@ -1,6 +1,15 @@
 import type { Page } from 'playwright-core';
 import { afterEach, beforeEach, expect, it } from 'vitest';
-import { goBack, grantEverything, logIn, logOut, screenRests, tap, tapInPopup } from 'tests/app/guard';
+import {
+  goBack,
+  grantEverything,
+  logIn,
+  logOut,
+  photographOverKill,
+  screenRests,
+  tap,
+  tapInPopup,
+} from 'tests/app/guard';
 import { type RunningApp, startApp } from 'tests/app/startApp';
 
 let app: RunningApp;
@@ -68,6 +77,50 @@ it('an absence over the change of the clocks is asked for abroad, read without a
   await page.waitForSelector('absences-view absence');
   await mine.waitFor({ state: 'detached' });
   await expect.poll(() => absences.length).toBe(before);
+});
+
+it('a sick note arrives although Android ends the app behind the camera and the answer is lost', async () => {
+  const { page, server } = app;
+  const { absences, files } = server.company;
+  const before = absences.length;
+  for (const step of ['Abwesenheiten', 'Neue Abwesenheit']) await tap(page, step);
+  await page.click('single-choice button');
+  await page.locator('select-dialog').getByText('Krankheit', { exact: true }).click();
+  await pick(page, 1, /^\s*9\s*$/);
+  await page.fill('textarea', 'Grippe');
+  await page.click('image-field button');
+  await tap(page, 'Foto aufnehmen');
+  await photographOverKill(page);
+  await page.waitForSelector('absence-editor .thumbnail');
+  await screenRests(page);
+  expect(await page.innerText('absence-editor single-choice')).toContain('Krankheit');
+  expect(await page.inputValue('absence-editor textarea')).toBe('Grippe');
+  await goBack(page);
+  await tapInPopup(page, 'Nein'); // it is not thrown away without a question
+
+  server.fail({ kind: 'lostAnswer', route: 'myabsences', method: 'POST', times: 1 });
+  await page.waitForSelector('absence-editor fact-list');
+  await tap(page, 'Antrag senden');
+  await expect.poll(() => absences.length).toBe(before + 1);
+  await page.fill('absence-editor textarea', 'Grippe, mit Attest');
+  await tap(page, 'Antrag senden');
+  const mine = page.locator('absence', { hasText: '06.03.2026 – 09.03.2026' });
+  await mine.waitFor();
+  expect(absences.slice(before)).toMatchObject([{ end: '2026-03-09T00:00:00', notes: 'Grippe, mit Attest' }]);
+  const photos = () => files.filter(({ absenceId }) => absenceId === absences[before].id).length;
+  await expect.poll(photos).toBe(1);
+
+  await mine.locator('button').click();
+  await screenRests(page);
+  for (const step of ['Anhänge', 'Foto anhängen', 'Foto aufnehmen']) await tap(page, step);
+  await photographOverKill(page);
+  await tapInPopup(page, 'Weiter'); // the second kill in a few minutes
+  await expect.poll(photos).toBe(2);
+  await screenRests(page);
+  await goBack(page);
+  await tap(page, 'Neue Abwesenheit');
+  expect(await page.inputValue('absence-editor textarea')).toBe('');
+  expect(await page.locator('absence-editor .thumbnail').count()).toBe(0);
 });
 
 it('a guard learns by push message what the office has decided, also before his login', async () => {

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
-import { grantEverything, logIn, screenRests, setNetwork, tap, tapInPopup } from 'tests/app/guard';
+import { grantEverything, logIn, photographOverKill, screenRests, setNetwork, tap, tapInPopup } from 'tests/app/guard';
 import { useKillablePhone } from 'tests/app/killablePhone';
 
 const LONGEST_WAIT = { timeout: 60_000 };
@@ -80,6 +80,38 @@ it('a case is worked on in a cellar, from the new job of the office to its end, 
   await openTab(page, 'Dateien');
   await page.waitForSelector(`files2 >> text=${company.files.at(-1)!.name}`);
   await page.waitForSelector('files2 >> text=Wird hochgeladen', { state: 'detached' });
+});
+
+it('a photo goes to its case or job when Android ends the app behind the camera, not to the incident below', async () => {
+  const { files, cases } = phone.server.company;
+  const page = await phone.browser.open(phone.address);
+  await grantEverything(page);
+  await logIn(page, 'guard');
+  for (const step of ['Objekte', 'Zentrallager', 'Ereignis erfassen']) await tap(page, step);
+  const openCase = async () => {
+    await page.click('app-header button.cases');
+    await tap(page, 'Zaun hinter Rampe 3');
+  };
+  const attachPhoto = async () => {
+    await openTab(page, 'Dateien');
+    await page.click('photo-button ion-button');
+    await tap(page, 'Foto aufnehmen');
+    await photographOverKill(page);
+  };
+  await openCase();
+  await attachPhoto();
+  await expect.poll(() => files.at(-1), LONGEST_WAIT).toMatchObject({ caseId: cases[0].id });
+  await page.waitForSelector('incident-view');
+  await screenRests(page);
+
+  await openCase();
+  await openTab(page, 'Aufgaben');
+  await tap(page, 'Loch mit Bauzaun sichern');
+  await attachPhoto();
+  await tapInPopup(page, 'Weiter'); // the second kill in a few minutes
+  await expect.poll(() => files.at(-1), LONGEST_WAIT).toMatchObject({ caseJobId: cases[0].jobs[0].id });
+  await screenRests(page);
+  expect(await page.locator('incident-view .thumbnail').count()).toBe(0);
 });
 
 it('a large plan whose first download broke off opens in the cellar', async () => {

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, it, vi } from 'vitest';
-import { grantEverything, logIn, screenRests, tap, tapInPopup } from 'tests/app/guard';
+import { grantEverything, logIn, photographOverKill, screenRests, tap, tapInPopup } from 'tests/app/guard';
 import { useKillablePhone } from 'tests/app/killablePhone';
 import { startApp } from 'tests/app/startApp';
 
@@ -106,9 +106,7 @@ it('a form begun online, gone on with offline and over a kill of the app, arrive
   await choose(page, 'Sofort erledigt', 'Abgesperrt', 'Haustechnik verständigt');
   await page.waitForTimeout(1500); // the text is on the phone
   await takePhoto(page);
-  await vi.waitFor(async () => expect(await page.evaluate(() => window.phone.camera.isOpen)).toBe(true), LONGEST_WAIT);
-  await page.evaluate(() => window.phone.app.kill()); // Android needed the memory
-  await page.getByText('Take this picture').click();
+  await photographOverKill(page);
   await entry(page, 'Foto').locator('img').waitFor();
   await screenRests(page);
   expect(await shown(page)).toEqual({

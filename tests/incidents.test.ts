@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, it, vi } from 'vitest';
-import { goBack, grantEverything, logIn, screenRests, tap, tapInPopup } from 'tests/app/guard';
+import { goBack, grantEverything, logIn, photographOverKill, screenRests, tap, tapInPopup } from 'tests/app/guard';
 import { useKillablePhone } from 'tests/app/killablePhone';
 
 const CHEMICALS = '04D10A03';
@@ -58,9 +58,7 @@ it('an incident written on tour without a connection arrives once and complete, 
   await page.evaluate(() => (window.phone.camera.automaticAnswer = undefined));
   await page.locator(`${screen} textarea`).fill('Jemand steht hinter Rampe 3');
   await takePhoto(page); // at once: the text was typed a moment ago
-  await vi.waitFor(async () => expect(await page.evaluate(() => window.phone.camera.isOpen)).toBe(true), LONGEST_WAIT);
-  await page.evaluate(() => window.phone.app.kill()); // Android needed the memory
-  await page.getByText('Take this picture').click();
+  await photographOverKill(page);
   await photoCount(page, 2);
   await screenRests(page);
 

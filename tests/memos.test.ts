@@ -30,6 +30,7 @@ it('a memo arrives in the dark, is read aloud and answered while the next one ar
   await page.evaluate(() => window.phone.screen.on());
   await expect.poll(() => Object.keys(memo.opened), LONGEST_WAIT).toEqual([String(GUARD)]);
 
+  expect(await page.innerText('memos-dialog modal-header')).toBe(memo.title);
   await tap(page, 'Vorlesen');
   const spoken = () => page.evaluate(() => window.phone.spoken.map(({ text }) => text));
   await expect
@@ -50,7 +51,7 @@ it('a memo arrives in the dark, is read aloud and answered while the next one ar
   const field = page.locator('comment-form textarea');
   expect(await field.inputValue()).toBe('Das Nordtor');
   await field.fill('Das Nordtor ist zu.');
-  await page.click('comment-form ion-button[type=submit]');
+  await tap(page, 'Kommentar senden');
   await page.locator('memo-comments .marked', { hasText: 'Das Nordtor ist zu.' }).waitFor();
 
   await openTab(page, 'Inhalt');

@@ -9,6 +9,7 @@ import { startDeviceReports } from 'core/module/device/DeviceStats';
 import { startFeedbackModal } from 'core/module/feedback/ui/dialog/FeedbackModal';
 import { startMemos } from 'core/module/memos/MemoManager';
 import { startNoticesToServer, startServerEvents } from 'core/module/notifications/serverNotices';
+import { startLatePhotos } from 'core/module/parts/latePhotos';
 import { startBeaconModal } from 'core/module/scannable/checkpoint/beacon/ui/BeaconModal';
 import { startScanning } from 'core/module/scannable/ScanService';
 import { startSchedules } from 'core/module/schedule/ScheduleDAO';
@@ -118,6 +119,7 @@ export const startupSteps: (() => void)[] = [
   startFeedbackModal,
   startMemos,
   startNoticesToServer,
+  startLatePhotos,
   startScanning,
   startBeaconModal,
   startSchedules,

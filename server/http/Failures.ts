@@ -43,6 +43,11 @@ export class Failures {
     this.failures.clear();
   }
 
+  /** Whether requests may still meet one of this kind. */
+  has(kind: Fault['kind']): boolean {
+    return [...this.failures].some((failure) => failure.kind === kind);
+  }
+
   take(method: string, route: string): Failure | undefined {
     for (const failure of this.failures) {
       if (!matches(failure, method, route)) continue;

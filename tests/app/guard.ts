@@ -58,6 +58,13 @@ export async function grantEverything(page: Page): Promise<void> {
   });
 }
 
+/** Takes a photo in the camera that the app has opened. Android needs the memory, and ends the app meanwhile. */
+export async function photographOverKill(page: Page): Promise<void> {
+  await expect.poll(() => page.evaluate(() => window.phone.camera.isOpen), { timeout: 60_000 }).toBe(true);
+  await page.evaluate(() => window.phone.app.kill());
+  await page.getByText('Take this picture').click();
+}
+
 export function setNetwork(page: Page, type: 'none' | 'wifi'): Promise<void> {
   return page.evaluate((to) => window.phone.network.set(to), type);
 }

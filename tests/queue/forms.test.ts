@@ -176,6 +176,20 @@ describe('A form', () => {
     expect(newCases()[1].formCase!.fields.find(({ fieldId }) => fieldId === TEXT)!.value).toBe('The door');
   });
 
+  it.each(['continueCase', 'finishCase'] as const)(
+    'that the server has refused is created anew by %s, with its photo',
+    async (step) => {
+      server.fail({ kind: 'refusal', code: 'NOT_ALLOWED', route: 'jobcase/*/start', times: 1 });
+      entry(PHOTO).answer(photo('gate'));
+      await cases().createPausedCase(jobCase);
+      await until(async () => expect(await phone.app.queue.getQueuedRequests()).toEqual([]));
+      expect(newCases()).toEqual([]);
+      await cases()[step](jobCase);
+      await until(() => expect(saved()[PHOTO]).toBe('gate'));
+      expect(newCases()).toHaveLength(1);
+    },
+  );
+
   it('that is given up before the server knows of it is begun and given up there', async () => {
     phone.isOnline = false;
     const creation = cases().createPausedCase(jobCase);

@@ -1,3 +1,4 @@
+import type { AbsenceRequest } from 'core/module/absences/AbsenceRecord';
 import type { AbsenceType } from 'core/module/absences/AbsenceType';
 import type { Change } from 'core/module/changes/Change';
 import type { Comment } from 'core/module/comments/Comment';
@@ -33,6 +34,8 @@ export class Absence extends Model {
   end: AbsenceTime = { date: undefined, time: undefined, iso: undefined };
   /** Photos that go to the server with a new request. */
   attachments?: Image[];
+  /** What was asked for without an answer, each with the ids of the absences that were listed before. */
+  unanswered?: { request: AbsenceRequest; listed: number[] }[];
   notes?: string;
   /** Only the dates count. */
   wholeDay?: boolean;

@@ -4,9 +4,12 @@ import { AbsenceMapper } from 'core/module/absences/AbsenceMapper';
 import type { Absences } from 'core/module/absences/AbsenceSessionStorage';
 import { AbsenceType } from 'core/module/absences/AbsenceType';
 import { durationText, periodText } from 'core/module/absences/ui/absenceTexts';
+import { PartBroker } from 'core/module/parts/PartBroker';
 import { endWork, PATIENCE, startWork } from 'core/module/testing/guardAtWork';
 import { Image } from 'core/utils/camera/Image';
 import { service } from 'core/utils/service';
+import { serialisableCopy } from 'core/utils/storage/database/adapter/serialisableCopy';
+import { Serializer } from 'core/utils/storage/Serializer';
 import { SessionSerializer } from 'core/utils/storage/session/SessionSerializer';
 import { useLanguage } from 'core/utils/translation/translate';
 import type { DevServer } from 'server/DevServer';
@@ -121,6 +124,30 @@ describe('The absences of a guard', () => {
 
     await absences.edit(Object.assign(long, { wholeDay: false }));
     expect(saved).toMatchObject({ start: '2027-03-26T10:00:00.000Z', end: '2027-03-29T09:00:00.000Z' });
+  });
+
+  it.each([
+    ['that the server has made are found again', 'lostAnswer', 0],
+    ['that never arrived are asked for anew', 'disconnect', 1],
+  ] as const)('%s after a lost answer, with their photo and what was changed since', async (_what, kind, more) => {
+    const sameDays = { start: '2027-03-26T00:00:00', end: '2027-03-26T00:00:00', status: 'REJECTED' } as const;
+    Object.assign(server.company.absences[0], sameDays, { typeId: 971 });
+    await absences.fetch();
+    const upload = vi.spyOn(service(PartBroker), 'uploadImage');
+    const form = request('26', '26', { notes: 'Flu', attachments: [new Image({ path: 'file:///note.jpg' })] });
+    server.fail({ kind, route: 'myabsences', method: 'POST', times: 1 });
+    await expect(absences.submit(form)).rejects.toMatchObject({ connectionFailed: true });
+    expect(server.company.absences).toHaveLength(3 - more);
+
+    // Android ends the app behind the camera.
+    const illness = service(Serializer).deserialize(serialisableCopy(form)) as Absence;
+    illness.end.date = '2027-03-29';
+    server.fail({ kind: 'disconnect', method: 'PUT', times: 1 });
+    await absences.submit(illness).catch(() => absences.submit(illness));
+    expect(server.company.absences).toHaveLength(3);
+    expect(server.company.absences.at(-1)).toMatchObject({ id: illness.id, end: '2027-03-29T00:00:00', notes: 'Flu' });
+    expect(server.company.absences[0]).toMatchObject(sameDays);
+    expect(upload.mock.calls).toEqual([[`absence/${illness.id}`, 'file:///note.jpg', expect.anything()]]);
   });
 
   it('that were withdrawn do not come back with a list that was on its way', async () => {

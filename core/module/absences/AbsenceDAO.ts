@@ -7,7 +7,9 @@ import { type Absences, AbsenceSessionStorage } from 'core/module/absences/Absen
 import type { AbsenceType } from 'core/module/absences/AbsenceType';
 import { VacationContingent } from 'core/module/absences/VacationContingent';
 import { type PartName, PartsDAO } from 'core/module/parts/PartsDAO';
+import type { Image } from 'core/utils/camera/Image';
 import type { HTTPReqOptions } from 'core/utils/http/HTTPReqOptions';
+import { isUnanswered } from 'core/utils/http/isUnanswered';
 import { ResultResolverService } from 'core/utils/http/ResultResolverService';
 
 type Canceller = PromiseLike<unknown>;
@@ -20,6 +22,8 @@ export class AbsenceDAO extends PartsDAO<Absence> {
   private readonly broker = inject(AbsenceBroker);
   private readonly mapper = inject(AbsenceMapper);
   private readonly resolver = inject(ResultResolverService);
+  /** Photos on their way: a try that fails after that leaves them in the form. */
+  private readonly queued = new WeakSet<Image>();
 
   /** What the last fetch has brought. */
   list(): Absences {
@@ -91,9 +95,19 @@ export class AbsenceDAO extends PartsDAO<Absence> {
 
   /** From then on the absence has its id, and its photos are on their way. */
   async submit(absence: Absence, canceller?: Canceller): Promise<void> {
-    absence.id = await this.broker.submit(requestOf(absence), canceller);
+    const request = requestOf(absence);
+    // With an id it comes from a try whose last step has failed.
+    const known = absence.id === undefined ? await this.create(absence, request, canceller) : undefined;
+    const photos = (absence.attachments ?? []).filter((photo) => !this.queued.has(photo));
     // The request itself is made, whatever becomes of them.
-    await Promise.allSettled((absence.attachments ?? []).map((photo) => this.uploadImage(absence, photo)));
+    await Promise.allSettled(
+      photos.map(async (photo) => {
+        await this.uploadImage(absence, photo);
+        this.queued.add(photo);
+      }),
+    );
+    const hasChanged = !known || !isSamePeriod(known, request) || (known.notes ?? '') !== (request.notes ?? '');
+    if (hasChanged) await this.broker.edit(absence.id, request, canceller);
     await this.fetchAnew(canceller);
   }
 
@@ -119,6 +133,39 @@ export class AbsenceDAO extends PartsDAO<Absence> {
     return { type: 'ABSENCE_UPLOAD', details: type?.name };
   }
 
+  /** Gives what the server knows of it, which is older when it has an earlier try whose answer was lost. */
+  private async create(absence: Absence, request: AbsenceRequest, canceller?: Canceller): Promise<AbsenceRequest> {
+    const before = this.list().entries ?? (await this.fetchAbsences(canceller));
+    const earlier = await this.recognise(absence, canceller);
+    if (earlier) return earlier;
+    try {
+      absence.id = await this.broker.submit(request, canceller);
+      return request;
+    } catch (failure) {
+      if (isUnanswered(failure)) {
+        (absence.unanswered ??= []).push({ request, listed: before.map(({ id }) => id!) });
+        throw failure;
+      }
+      // The earlier try may have arrived only now, and be what is in the way.
+      const late = await this.recognise(absence, canceller);
+      if (!late) throw failure;
+      return late;
+    }
+  }
+
+  /** The server has made an absence of this kind for these days since it was asked for: it gives this one its id. */
+  private async recognise(absence: Absence, canceller?: Canceller): Promise<AbsenceRequest | undefined> {
+    if (!absence.unanswered?.length) return undefined;
+    const listed = await this.fetchAbsences(canceller);
+    for (const { request, listed: before } of absence.unanswered) {
+      const made = listed.find((one) => !before.includes(one.id!) && isSamePeriod(requestOf(one), request));
+      if (!made) continue;
+      absence.id = made.id;
+      return request;
+    }
+    return undefined;
+  }
+
   /** After a change: a list that is on its way may not have it yet. The user need not wait for the end. */
   private async fetchAnew(canceller?: Canceller): Promise<void> {
     const fetch = async () => {
@@ -127,6 +174,10 @@ export class AbsenceDAO extends PartsDAO<Absence> {
     };
     await Promise.race([fetch(), ...(canceller ? [canceller] : [])]);
   }
+}
+
+function isSamePeriod(one: AbsenceRequest, other: AbsenceRequest): boolean {
+  return one.absenceTypeId === other.absenceTypeId && one.start === other.start && one.end === other.end;
 }
 
 /** To be saved, a whole day is its date on the wall, and a part of a day an instant. */

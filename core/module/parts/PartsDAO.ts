@@ -60,6 +60,11 @@ export abstract class PartsDAO<T extends PartOwner, Part extends string = PartNa
   /** For the list of what waits to be sent. */
   protected abstract describeUpload(owner: T): HTTPReqOptions['description'];
 
+  /** By its route. */
+  findAt(route: unknown): T | undefined {
+    return this.owners().find((owner) => this.routeOf(owner) === route);
+  }
+
   /** Whether a part is to be loaded when somebody opens it. Without a connection what was loaded before has to do. */
   isWanted(owner: T, part: Part): boolean {
     const list = listOf(owner, part);

@@ -14,7 +14,7 @@ const CAMERA_PAUSE_MS = 2000;
 @Directive({ selector: '[camera-dialog]', host: { '(click)': 'open()' } })
 export class CameraDialog {
   /** Finds the picture's place when Android has ended the app meanwhile, see `getCachedImage` of `PictureService`. */
-  @Input() pictureTag?: string;
+  @Input() pictureTag?: unknown;
   @Output() readonly selected = new EventEmitter<Image>();
   private readonly pictures = inject(PictureService);
   private readonly popups = inject(PopupService);
@@ -31,7 +31,7 @@ export class CameraDialog {
     const source = answer?.confirmed as PictureSource | undefined;
     if (!source) return;
     try {
-      const path = await (source === 'camera' ? this.take() : this.pictures.select());
+      const path = await (source === 'camera' ? this.take() : this.pictures.select(this.pictureTag));
       this.selected.emit(new Image({ path }));
     } catch (failure) {
       tellCameraFailure(failure);

@@ -6,7 +6,7 @@ import { service } from 'core/utils/service';
 import { Time } from 'core/utils/time/Time';
 
 interface ResumeEvent extends Event {
-  pendingResult?: { pluginServiceName?: string; result?: unknown };
+  pendingResult?: { pluginServiceName?: string; pluginStatus?: string; result?: unknown };
 }
 
 const LONGEST_WAIT_MS = 1000;
@@ -22,21 +22,28 @@ const EARLIEST_TIME = 1_630_000_000_000;
 export class InterruptedPicture {
   private readonly log = inject(Log);
   private readonly time = inject(Time);
-  private wasAsked = false;
+  private found?: Promise<string | undefined>;
   private arrivedAt = 0;
   private arrive!: (path: string) => void;
   private readonly arrived = new Promise<string>((resolve) => (this.arrive = resolve));
   private readonly stopListening = inject(Platform).onResume((event) => this.onResume(event));
 
-  /** Answers once in a run of the app. */
-  async take(): Promise<string | undefined> {
-    if (this.wasAsked) return undefined;
-    this.wasAsked = true;
+  /** The same for everybody who asks, until it has found its place. */
+  find(): Promise<string | undefined> {
+    return (this.found ??= this.wait());
+  }
+
+  forget(): void {
+    this.found = Promise.resolve(undefined);
+  }
+
+  private async wait(): Promise<string | undefined> {
     const path = await Promise.race([this.arrived, this.time.delay(LONGEST_WAIT_MS)]);
     this.stopListening();
     if (!path) return undefined;
     const takenAt = timeInName(path) ?? this.arrivedAt;
-    if (Date.now() - takenAt > FRESH_MS) {
+    // The app may have asked its user something before it came back to his work.
+    if (this.arrivedAt - takenAt > FRESH_MS) {
       this.log.warn(`Image too old, ignoring: ${takenAt}`);
       return undefined;
     }
@@ -45,9 +52,11 @@ export class InterruptedPicture {
   }
 
   private onResume({ pendingResult }: ResumeEvent): void {
-    if (pendingResult?.pluginServiceName !== 'Camera' || typeof pendingResult.result !== 'string') return;
+    const { pluginServiceName, pluginStatus = 'OK', result } = pendingResult ?? {};
+    // A camera that was closed without a picture gives its reason in the place of the address.
+    if (pluginServiceName !== 'Camera' || pluginStatus !== 'OK' || typeof result !== 'string') return;
     this.arrivedAt = Date.now();
-    this.arrive(pendingResult.result);
+    this.arrive(result);
   }
 }
 

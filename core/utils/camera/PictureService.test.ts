@@ -59,7 +59,7 @@ describe('PictureService', () => {
     expect((request as { targetWidth?: number }).targetWidth).toBe(size);
   });
 
-  it('remembers what the picture is for as long as the camera is open', async () => {
+  it('remembers what the picture is for as long as the camera or the library is open', async () => {
     start();
     const tag = TestBed.inject(PictureSessionStorage);
     let during: unknown;
@@ -68,8 +68,9 @@ describe('PictureService', () => {
       ok(PICTURE);
     });
     expect(await pictures.take(17)).toBe(PICTURE);
-    expect(during).toBe(17);
-    expect(tag.get()).toBeUndefined();
+    expect([during, tag.get()]).toEqual([17, undefined]);
+    expect(await pictures.select(18)).toBe(PICTURE);
+    expect([during, tag.get()]).toEqual([18, undefined]);
   });
 
   it('tells a user who declined from a camera that failed, and cleans up after both', async () => {
@@ -102,23 +103,23 @@ describe('PictureService', () => {
       start();
     });
 
-    function resume(path: unknown, pluginServiceName = 'Camera'): void {
-      document.dispatchEvent(
-        Object.assign(new Event('resume'), { pendingResult: { pluginServiceName, result: path } }),
-      );
+    function resume(result: unknown, pluginServiceName = 'Camera', pluginStatus = 'OK'): void {
+      const pendingResult = { pluginServiceName, pluginStatus, result };
+      document.dispatchEvent(Object.assign(new Event('resume'), { pendingResult }));
     }
 
-    async function ask() {
-      const answer = pictures.getCachedImage();
+    async function ask(owners: unknown[] = [17]) {
+      const answer = pictures.getCachedImage((tag) => owners.find((owner) => owner === tag));
       await vi.advanceTimersByTimeAsync(1000);
       return answer;
     }
 
-    it('gives the picture and its tag once, also when it came before anybody asked', async () => {
+    it('gives the picture once, to its owner only, also when it came long before anybody asked', async () => {
       await TestBed.inject(PictureSessionStorage).set(17);
-      resume(PICTURE);
-      await vi.advanceTimersByTimeAsync(20_000);
-      expect(await ask()).toEqual({ path: PICTURE, tag: 17 });
+      resume(`file:///cache/${NOW}.jpg`);
+      await vi.advanceTimersByTimeAsync(120_000); // the user was asked whether he wants to go on
+      expect(await ask([16, undefined])).toBeUndefined();
+      expect(await ask()).toEqual({ path: `file:///cache/${NOW}.jpg`, owner: 17 });
       resume(PICTURE);
       expect(await ask()).toBeUndefined();
       expect(TestBed.inject(PictureSessionStorage).get()).toBeUndefined();
@@ -130,14 +131,18 @@ describe('PictureService', () => {
       { name: '1630000000000.jpg', given: true },
       { name: 'holiday.jpg', given: true },
     ])('$name is given: $given', async ({ name, given }) => {
+      await TestBed.inject(PictureSessionStorage).set(17);
       resume(`file:///cache/${name}`);
       expect(!!(await ask())).toBe(given);
     });
 
-    it('gives nothing for other apps, and nothing without an answer', async () => {
+    it('gives nothing of other apps, of a camera that was closed, or without an answer', async () => {
+      await TestBed.inject(PictureSessionStorage).set(17);
       resume(PICTURE, 'Scanner');
       resume({ code: 1 });
+      resume('No Image Selected', 'Camera', 'Error');
       expect(await ask()).toBeUndefined();
+      expect(TestBed.inject(PictureSessionStorage).get()).toBeUndefined();
     });
   });
 });

@@ -18,10 +18,10 @@ export interface PreviewOutcome {
   deleted?: number;
 }
 
-/** A picture that was taken while Android ended the app. */
-export interface CachedPicture {
+/** A picture that was taken or chosen while Android ended the app, and what it is for. */
+interface LatePicture<T> {
   path: string;
-  tag: unknown;
+  owner: T;
 }
 
 /** A desktop browser has no camera. */
@@ -41,20 +41,13 @@ export class PictureService {
   private readonly tag = inject(PictureSessionStorage);
   private readonly versions = inject(VersionService);
 
-  /** The tag comes back with the picture when the app is ended meanwhile, see `getCachedImage`. */
-  async take(tag?: unknown): Promise<string> {
-    return this.open(async (request) => {
-      try {
-        if (tag !== undefined) await this.tag.set(tag);
-        return await this.camera.take(request);
-      } finally {
-        this.forgetTag();
-      }
-    });
+  /** By its tag the picture is recognised when Android ends the app meanwhile, see `getCachedImage`. */
+  take(tag?: unknown): Promise<string> {
+    return this.open((request) => this.camera.take(request), tag);
   }
 
-  select(): Promise<string> {
-    return this.open((request) => this.camera.select(request));
+  select(tag?: unknown): Promise<string> {
+    return this.open((request) => this.camera.select(request), tag);
   }
 
   /** Shows pictures full screen, and tells what the user decided about them. */
@@ -69,24 +62,34 @@ export class PictureService {
     return typeof decision === 'number' ? { deleted: decision } : undefined;
   }
 
-  /** For the screens from which pictures are taken, when they are entered: a picture that they still have to get. */
-  async getCachedImage(): Promise<CachedPicture | undefined> {
-    const path = await this.interrupted.take();
+  /**
+   * For whoever has pictures taken, when the app comes back to its user's work: one that he still has to get. It stays
+   * until somebody finds the owner of its tag.
+   */
+  async getCachedImage<T>(findOwner: (tag: unknown) => T | undefined): Promise<LatePicture<T> | undefined> {
     const tag = this.tag.get();
+    if (tag === undefined) return undefined;
+    const path = await this.interrupted.find();
+    if (this.tag.get() !== tag) return undefined; // somebody has it, or the next picture is being taken
+    const owner = path ? findOwner(tag) : undefined;
+    if (path && !owner) return undefined;
+    this.interrupted.forget();
     this.forgetTag();
-    return path ? { path, tag } : undefined;
+    return path && owner ? { path, owner } : undefined;
   }
 
-  private async open(getPicture: (request: CameraRequest) => Promise<string>): Promise<string> {
+  private async open(getPicture: (request: CameraRequest) => Promise<string>, tag: unknown): Promise<string> {
     const request = limitSize(service(CAMERA_SETTINGS).load());
     if (this.platform.isBrowser) return TEST_PICTURE;
     // The camera of iOS 13 and later leaves the page lying over the status bar.
     const isUnsteady = this.platform.isIOS && !this.versions.isBaseVersionAtLeast(WITH_STEADY_STATUS_BAR);
     if (isUnsteady) this.statusBar.hide();
     try {
+      if (tag !== undefined) await this.tag.set(tag);
       return await getPicture(request);
     } finally {
       if (isUnsteady) this.statusBar.show();
+      this.forgetTag();
     }
   }
 

@@ -25,7 +25,7 @@ declare const QLM_SETTINGS: {
 declare const QLM_PRODUCTION: boolean;
 
 const settings: typeof QLM_SETTINGS = typeof QLM_SETTINGS === 'undefined' ? {} : QLM_SETTINGS;
-/** Without a server of its own the app talks to the one that serves its page, which has updates, too. */
+/** Without a server of its own the app talks to the one that serves its page, with its updates and status page. */
 const ownServer = (folder: string): string | undefined =>
   settings.api ? undefined : new URL(folder, document.baseURI).href;
 /** Developer functions are off unless this is known to be a development build. */
@@ -38,7 +38,7 @@ export const AppConfig = {
   productionHost: settings.productionHost,
   googleApiKey: settings.googleApiKey,
   minBaseVersion: settings.minBaseVersion ?? '9.8.0',
-  statusPageUrl: settings.statusPageUrl,
+  statusPageUrl: settings.statusPageUrl ?? ownServer('status'),
   maker: {
     name: settings.makerName ?? 'Example GmbH',
     since: settings.makerSince ?? '2014',

@@ -5,6 +5,7 @@ import type { AbsenceSimulation } from 'core/module/absences/AbsenceRecord';
 import { AbsenceType } from 'core/module/absences/AbsenceType';
 import { AbsenceEditorDirective } from 'core/module/absences/ui/AbsenceEditorDirective';
 import { VacationContingent } from 'core/module/absences/VacationContingent';
+import { PictureSessionStorage } from 'core/utils/camera/PictureSessionStorage';
 import { UserCanceledException } from 'core/utils/errors/$error';
 import { SelectEntry } from 'core/utils/forms/select/SelectEntry';
 import { AsyncActionLocker } from 'core/utils/loading/AsyncActionLocker';
@@ -54,6 +55,7 @@ describe('The form of an absence', () => {
     TestBed.configureTestingModule({
       providers: [
         { provide: AbsenceDAO, useValue: dao },
+        { provide: PictureSessionStorage, useValue: { get: () => undefined } },
         { provide: ToastService, useValue: { showLongToast: toast } },
         { provide: AsyncActionLocker, useValue: { load: (action: (canceller: unknown) => unknown) => action(null) } },
       ],

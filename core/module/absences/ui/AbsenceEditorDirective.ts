@@ -11,6 +11,9 @@ import { AbsenceCategory, type AbsenceType } from 'core/module/absences/AbsenceT
 import { calendarDay, countText } from 'core/module/absences/ui/absenceTexts';
 import { Status } from 'core/module/status/Status';
 import * as _ from 'core/utils/_';
+import { Image } from 'core/utils/camera/Image';
+import { PictureService } from 'core/utils/camera/PictureService';
+import { PictureSessionStorage } from 'core/utils/camera/PictureSessionStorage';
 import { DatePickerField } from 'core/utils/dateUtils/DatePickerField';
 import { TimePickerField } from 'core/utils/dateUtils/TimePickerField';
 import { ImageField } from 'core/utils/forms/image/ImageField';
@@ -69,6 +72,8 @@ export class AbsenceEditorDirective implements OnInit, OnDestroy {
   error?: { text: string; mayTryAgain?: boolean };
   private readonly dao = inject(AbsenceDAO);
   private readonly locker = inject(AsyncActionLocker);
+  private readonly photographed = inject(PictureSessionStorage);
+  private readonly pictures = inject(PictureService);
   private readonly toasts = inject(ToastService);
   readonly repeater: Repeater<AbsenceSimulation> = new Repeater((canceller) =>
     this.dao.simulate(this.absence, this.repeater.attempts > 1, canceller),
@@ -111,7 +116,7 @@ export class AbsenceEditorDirective implements OnInit, OnDestroy {
   }
 
   ngOnInit(): void {
-    this.absence = this.entry ? copyOf(this.entry) : newAbsence();
+    this.absence = this.entry ? copyOf(this.entry) : (this.findInterrupted() ?? newAbsence());
     this.moments = [
       { label: 'STARTS_AT', value: this.absence.start },
       { label: 'ENDS_AT', value: this.absence.end },
@@ -160,6 +165,20 @@ export class AbsenceEditorDirective implements OnInit, OnDestroy {
     } catch (failure) {
       this.tellFailure(failure);
     }
+  }
+
+  /** Android may have ended the app behind its camera: what was entered has waited with the picture. */
+  private findInterrupted(): Absence | undefined {
+    const absence = this.photographed.get();
+    if (!(absence instanceof Absence)) return undefined;
+    void this.takeLatePicture(absence);
+    return absence;
+  }
+
+  private async takeLatePicture(absence: Absence): Promise<void> {
+    const picture = await this.pictures.getCachedImage((tag) => (tag === absence ? absence : undefined));
+    if (picture) absence.attachments = [...(absence.attachments ?? []), new Image({ path: picture.path })];
+    this.form.control.markAsDirty(); // it is not left without the question
   }
 
   /** The newest change counts: an answer to an earlier one says nothing any more. */

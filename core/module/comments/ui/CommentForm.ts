@@ -1,6 +1,7 @@
 import { AfterViewInit, Component, ElementRef, EventEmitter, Input, Output, ViewChild } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular';
+import type { TranslationKey } from 'core/utils/translation/LanguageEnglish';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 
 /** A text for others to read. */
@@ -8,11 +9,12 @@ import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
   selector: 'comment-form',
   imports: [FormsModule, IonButton, TranslatePipe],
   templateUrl: './CommentForm.html',
-  // On the bar above an open keyboard, a small phone has no more room for it: the buttons would be cut off.
-  styles: 'textarea { max-height: 25vh; }',
+  styleUrl: './CommentForm.scss',
 })
 export class CommentForm implements AfterViewInit {
   @Input() text = '';
+  /** Small screens have room for `SEND` only. */
+  @Input() sendLabel: TranslationKey = 'SEND';
   @Output() readonly textChange = new EventEmitter<string>();
   @Output() readonly send = new EventEmitter<string>();
   @Output() readonly discard = new EventEmitter<void>();

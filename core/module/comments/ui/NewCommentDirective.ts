@@ -20,6 +20,8 @@ addIcons({ createOutline });
 export class NewCommentDirective {
   @Input({ required: true }) thread!: CommentThread;
   @Input() label: TranslationKey = 'NEW_COMMENT';
+  /** Of the button that sends it. */
+  @Input() sendLabel: TranslationKey = 'SEND';
   @Input() isForbidden = false;
   readonly drafts = inject(CommentDrafts);
   private readonly comments = inject(CommentDAO);

@@ -227,9 +227,9 @@ export class IncidentController {
 
   /** Android may have ended the app while the camera was open. */
   private async takeLatePicture(): Promise<void> {
-    const picture = await this.pictures.getCachedImage();
-    // One from the photo library comes without a tag.
-    if (!picture || (picture.tag ?? this.incident.$s.h) !== this.incident.$s.h) return;
+    const { incident } = this;
+    const picture = await this.pictures.getCachedImage((tag) => (tag === incident.$s.h ? incident : undefined));
+    if (!picture) return;
     this.photos.push(new Image({ path: picture.path }));
     this.photosChanged();
   }

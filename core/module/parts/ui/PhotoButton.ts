@@ -14,7 +14,7 @@ addIcons({ cameraOutline });
   selector: 'photo-button',
   imports: [CameraDialog, IonButton, IonIcon, TranslatePipe],
   template: `
-    <ion-button class="full" camera-dialog (selected)="add($event)">
+    <ion-button class="full" camera-dialog [pictureTag]="dao.threadOf(owner).route" (selected)="add($event)">
       <ion-icon slot="start" name="camera-outline" aria-hidden="true" />
       {{ 'ATTACH_PHOTO' | translate }}
     </ion-button>
@@ -22,7 +22,7 @@ addIcons({ cameraOutline });
   styles: ':host { display: block; }',
 })
 export class PhotoButton<T extends PartOwner> {
-  @Input({ required: true }) dao!: Pick<PartsDAO<T>, 'uploadImage'>;
+  @Input({ required: true }) dao!: Pick<PartsDAO<T>, 'threadOf' | 'uploadImage'>;
   @Input({ required: true }) owner!: T;
 
   add(photo: Image): void {

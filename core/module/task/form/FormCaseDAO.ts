@@ -131,6 +131,11 @@ export class FormCaseDAO extends DAO {
     await Promise.all(uploads);
   }
 
+  /** For a form that is created anew, because the server has refused it: with it went the photos that waited for it. */
+  forgetUploads({ fieldCases = [] }: FormCase): void {
+    for (const fieldCase of fieldCases) this.uploaded.delete(fieldCase);
+  }
+
   private isUploaded(fieldCase: FormFieldCase): boolean {
     const path = pathOf(fieldCase);
     return !!path && this.uploaded.get(fieldCase) === path;

@@ -228,7 +228,10 @@ export class JobCaseDAO extends DAO {
     if (creation) await creation;
     const { id, requestTicket, formCase } = jobCase;
     const isForgotten = id === undefined && !!requestTicket?.$reqId && this.queue.isForgotten(requestTicket.$reqId);
-    if (isForgotten) return this.create(jobCase, method === 'finishCase' ? 'createFinishedCase' : 'createPausedCase');
+    if (isForgotten) {
+      this.formCases.forgetUploads(formCase!);
+      return this.create(jobCase, method === 'finishCase' ? 'createFinishedCase' : 'createPausedCase');
+    }
     const change = method === 'finishCase' ? { isOver: true } : { formCase };
     const request = this.keep(jobCase, change, this.proxy[method](jobCase, this.formCases.mapOut(formCase!)));
     const photos = this.formCases.uploadImageFieldCases(formCase!, jobCase.requestTicket);

@@ -28,7 +28,7 @@ export class ImageField extends BoundField<Image | Image[]> {
   @Input() oneLine?: KeyOrText;
   @Input() modalTitle?: KeyOrText;
   /** See `camera-dialog`. */
-  @Input() pictureTag?: string;
+  @Input() pictureTag?: unknown;
   private readonly pictures = inject(PictureService);
 
   get images(): Image[] {

@@ -17,7 +17,7 @@ import { ScrollPlace } from 'core/utils/modal/ScrollPlace';
   imports: [IonContent, MemoDirective, MemosDirective, ModalHeader, PaginationDirective, ScrollPlace],
   template: `
     @if (memo) {
-      <modal-header title="MEMO" (back)="show()" (close)="modal.close()" />
+      <modal-header [title]="memo.title || 'MEMO'" (back)="show()" (close)="modal.close()" />
       <memo [entry]="memo" />
     } @else {
       <modal-header title="MEMOS" (close)="modal.close()" />

@@ -162,11 +162,11 @@ export class FormController {
 
   /** Android may have ended the app while the camera was open for one of the fields. */
   private async takeLatePicture(): Promise<void> {
-    const picture = await this.pictures.getCachedImage();
-    const entry = this.oCase?.fieldCases?.find(({ $s }) => $s.h === picture?.tag);
-    if (!picture || !entry) return;
-    entry.answer(new Image({ path: picture.path }));
-    this.form.update(entry);
+    const findField = (tag: unknown) => this.oCase?.fieldCases?.find(({ $s }) => $s.h === tag);
+    const picture = await this.pictures.getCachedImage(findField);
+    if (!picture) return;
+    picture.owner.answer(new Image({ path: picture.path }));
+    this.form.update(picture.owner);
   }
 }
 

@@ -44,12 +44,12 @@ export class TourPhotos {
 
   /** Offers a picture that was taken while the phone ended the app. */
   async resume(tourPointCases: readonly TourPointCase[]): Promise<void> {
-    const picture = await this.pictures.getCachedImage();
-    const match = tourPointCases.find(
-      ({ tourPoint, visited }) =>
-        !visited && tourPoint?.checkpoint?.markedForReplacement && tourPoint.id === picture?.tag,
+    const picture = await this.pictures.getCachedImage((tag) =>
+      tourPointCases.find(
+        ({ tourPoint, visited }) => !visited && tourPoint?.checkpoint?.markedForReplacement && tourPoint.id === tag,
+      ),
     );
-    if (picture && match) await this.confirm(match, picture.path);
+    if (picture) await this.confirm(picture.owner, picture.path);
   }
 
   private async confirm(tourPointCase: TourPointCase, path: string): Promise<void> {
