@@ -1,4 +1,4 @@
-// `npm run bench`: measures the production build and prints one table. One measurement a file, in `tests/bench/`.
+// `npm run bench`: measures the production build and prints a table, each line when it is there. One measurement a file, in `tests/bench/`.
 import { installChromium, installPackages } from './install.js';
 
 /** In the order of the table. */
@@ -28,28 +28,22 @@ console.log('Building …');
 const { buildAll } = await import('./build.js');
 await buildAll();
 
-console.log('Measuring …');
-const { startVitest } = await import('vitest/node');
-const vitest = await startVitest('test', [], {
+const { createVitest } = await import('vitest/node');
+const vitest = await createVitest('test', {
   watch: false,
-  include: MEASUREMENTS.map((name) => `tests/bench/${name}.bench.ts`),
-  fileParallelism: false, // or they would slow each other down
+  projects: undefined, // those of the tests
+  include: ['tests/bench/*.bench.ts'],
   testTimeout: 1_200_000, // a whole shift
-  reporters: ['minimal'],
+  reporters: [{}],
 });
-const results = vitest.state.getTestModules().flatMap((module) => [...module.children.allTests()]);
-await vitest.close();
 
+const WIDTHS = [66, 7, 10];
 const number = new Intl.NumberFormat('en', { maximumSignificantDigits: 3 });
-const lines = MEASUREMENTS.flatMap((name) => results.find((result) => result.name === name)?.meta().lines ?? [name]);
-const table = [
-  ['What', 'Value', 'Unit', 'Aim'],
-  ...lines.map((line) =>
-    typeof line === 'string'
-      ? [line, 'failed', '', '']
-      : [line.what, number.format(line.value), line.unit, aimOf(line)],
-  ),
-];
+
+function print(what, value, unit, aim) {
+  const cells = [what.padEnd(WIDTHS[0]), value.padStart(WIDTHS[1]), unit.padEnd(WIDTHS[2]), aim];
+  console.log(cells.join('   ').trimEnd());
+}
 
 function aimOf({ aim, atLeast, value }) {
   if (aim === undefined) return '';
@@ -57,6 +51,20 @@ function aimOf({ aim, atLeast, value }) {
   return `${atLeast ? 'at least' : 'at most'} ${number.format(aim)}${isMet ? '' : '  MISSED'}`;
 }
 
-const widths = table[0].map((_, column) => Math.max(...table.map((row) => row[column].length)));
-const pad = (cell, column) => (column === 1 ? cell.padStart(widths[column]) : cell.padEnd(widths[column]));
-console.log(`\n${table.map((row) => row.map(pad).join('   ').trimEnd()).join('\n')}`);
+print('What', 'Value', 'Unit', 'Aim');
+// One after the other, or they would slow each other down.
+for (const name of MEASUREMENTS) {
+  console.log(`== ${name}`);
+  const files = await vitest.getRelevantTestSpecifications([`tests/bench/${name}.bench.ts`]);
+  const { unhandledErrors } = await vitest.runTestSpecifications(files);
+  const modules = files.map(({ testModule }) => testModule);
+  const tests = modules.flatMap(({ children }) => [...children.allTests()]);
+  for (const line of tests.flatMap((test) => test.meta().lines ?? [])) {
+    print(line.what, number.format(line.value), line.unit, aimOf(line));
+  }
+  const errors = [...unhandledErrors, ...modules.flatMap((module) => module.errors())];
+  errors.push(...tests.flatMap((test) => test.result().errors ?? []));
+  for (const error of errors) console.error(error.stack ?? error);
+  if (errors.length) print(name, 'failed', '', '');
+}
+await vitest.close();

@@ -12,6 +12,7 @@ mkdirSync(REPORTS, { recursive: true });
 
 let passed = 0;
 let failed = 0;
+const triedAgain = [];
 
 function step(title, command, args) {
   const start = Date.now();
@@ -33,10 +34,15 @@ function tests(title, report, command, ...args) {
     passed += result.numPassedTests;
     // A file that does not even load has no failed test.
     failed += Math.max(result.numFailedTests, ok ? 0 : 1);
+    // The failures of its earlier tries stay with a test that has passed in the end.
+    const all = result.testResults.flatMap(({ assertionResults }) => assertionResults);
+    triedAgain.push(...all.filter(({ status, failureMessages }) => status === 'passed' && failureMessages.length));
   } catch {
     failed++;
   }
 }
+
+const firstLine = (text) => String(text).split('\n')[0];
 
 check('Format', 'npx', 'prettier', '--check', '--log-level=warn', '.');
 check('Lint', 'npx', 'eslint', '.');
@@ -64,5 +70,7 @@ tests(
   `--outputFile=${REPORTS}/end.json`,
 );
 
+if (triedAgain.length) console.log('\nPassed only when they were tried again:');
+for (const { fullName, failureMessages } of triedAgain) console.log(`- ${fullName}: ${firstLine(failureMessages[0])}`);
 console.log(`\n${passed} passed, ${failed} failed`);
 process.exitCode = failed ? 1 : 0;

@@ -139,6 +139,7 @@ async function nextFrames(page: Page): Promise<void> {
   await page.evaluate(async () => {
     for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame);
     const passing = document.getAnimations().filter(({ effect }) => effect?.getComputedTiming().endTime !== Infinity);
+    for (const animation of passing) animation.finish();
     await Promise.allSettled(passing.map(({ finished }) => finished));
   });
 }

@@ -3,6 +3,26 @@ import type { Page } from 'playwright-core';
 import { expect } from 'vitest';
 import type { DevServer } from 'server/DevServer';
 
+export const SCRIPT = 'assets/js/app.js';
+export const STYLES = 'assets/css/app.css';
+
+declare global {
+  interface Window {
+    /** Which published set of scripts runs; those of the package say nothing. */
+    release?: string;
+  }
+}
+
+/** A set whose scripts tell who they are. */
+export const release = (version: string) => ({
+  [SCRIPT]: (script: string) => `${script}\nwindow.release = '${version}';`,
+});
+
+export const runs = (page: Page, version: string | undefined) =>
+  expect
+    .poll(() => page.evaluate(() => [window.release, window.BOOTSTRAP_OK]).catch(() => []))
+    .toEqual([version, true]);
+
 interface Settings {
   params: { config: { dev: object } };
 }

@@ -4,7 +4,7 @@ import { measure } from 'tests/bench/measure';
 import { processorUse } from 'tests/bench/processorUse';
 
 /** What the login has begun comes to its end; last of all the browser tidies its memory, once. */
-const SETTLE_MS = 20_000;
+const SETTLE_MS = 80_000;
 
 measure('idle', async () => {
   const app = await startApp();
@@ -15,7 +15,7 @@ measure('idle', async () => {
     await app.page.locator('app-header .alarm').waitFor();
     await app.page.waitForTimeout(SETTLE_MS);
     const value = await processorUse(app);
-    return [{ what: 'Idle app with armed alarms: use of one processor core', value, unit: '%', aim: 1.5 }];
+    return [{ what: 'Idle app with armed alarms: use of one processor core', value, unit: '%', aim: 1 }];
   } finally {
     await app.close();
   }

@@ -105,13 +105,13 @@ describe('a request', () => {
   });
 
   it('is tried again with more patience, but not when the server refuses it', async () => {
-    Object.assign(phone.app.injector.get(Config).stage, { httpTieredTimeout: [50, 60, 70] });
+    Object.assign(phone.app.injector.get(Config).stage, { httpTieredTimeout: [50, 60, 60_000] });
     const patience: unknown[] = [];
     on(Hook.RAW_REQUEST, ({ timeoutTime }: RequestConfig) => patience.push(timeoutTime));
     server.fail({ kind: 'silence', route: 'user', times: 2 });
     const options = { attempts: 3 };
     await http.get(url('user'), options);
-    expect(patience).toEqual([50, 60, 70]);
+    expect(patience).toEqual([50, 60, 60_000]);
     expect(options).toEqual({ attempts: 3 });
 
     server.fail({ kind: 'refusal', code: 'NOT_ALLOWED', route: 'user' });

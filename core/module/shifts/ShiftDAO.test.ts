@@ -48,6 +48,8 @@ describe('A shift', () => {
     const soon = shift(2, '08:00:00', '12:00:00');
     const others = shift(3, '08:00:00', '12:00:00', [{ id: 7 }]);
     const [later, together, evening] = [4, 5, 6].map((id) => shift(id, id === 6 ? '18:00:00' : '13:00:00', '22:00:00'));
+    const running = shift(7, '06:00:00', '14:00:00');
+    expect(next(over, running, later)).toEqual([7]);
     expect(next(over, others, later, soon)).toEqual([2]);
     expect(next(over, later, together, evening)).toEqual([4, 5]);
     expect(next(over, others)).toEqual([]);

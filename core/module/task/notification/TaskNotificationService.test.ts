@@ -82,7 +82,7 @@ it('Reminders that are due at the login come together, the others in their time,
     { task: 1, remind: -5 },
     { task: 2, remind: -1, amount: 6 },
     { task: 3, remind: 30 },
-    { task: 3, remind: -20, start: -10 }, // open already
+    { task: 3, remind: -20, start: -2 }, // open already
     { task: 1, remind: 60 },
   ]);
   expect(shown).toEqual([['Job 1', 'Job 2']]);
