@@ -158,4 +158,17 @@ it('a guard learns by push message what the office has decided, also before his 
   await shifts.locator('shift-case button').first().click();
   await page.waitForSelector('shift-case-details-view');
   expect(await page.locator('absence-notice, shift-notice').count()).toBe(0);
+
+  await screenRests(page);
+  for (const _screen of ['shift', 'shifts']) await goBack(page);
+  await tap(page, 'Abwesenheiten');
+  await tap(page, 'Neue Abwesenheit');
+  await page.fill('absence-editor textarea', 'Familienfeier');
+  await push('HAS_CREATED_ABSENCE_COMMENT');
+  await notice.locator('absence button').click();
+  await tapInPopup(page, 'Nein'); // what he has entered is not thrown away without a question
+  expect(await page.inputValue('absence-editor textarea')).toBe('Familienfeier');
+  await notice.locator('absence button').click();
+  await tapInPopup(page, 'Ja');
+  await page.waitForSelector('comments >> text=Wer übernimmt deine Schlüssel?');
 });

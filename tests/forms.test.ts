@@ -185,7 +185,7 @@ it('what was not saved waits for its guard when he does not want to continue the
   expect((await shown(page)).Beschreibung).toBe('Zwanzig Minuten Arbeit');
 });
 
-it('a reminder comes over an open form and leads away from it; what was entered is there afterwards', async () => {
+it('a reminder comes over an open form and asks before it leads away; what was saved is there afterwards', async () => {
   const app = await startApp({ clock: '2026-03-02T21:25' });
   try {
     const { page, server, clock } = app;
@@ -198,6 +198,9 @@ it('a reminder comes over an open form and leads away from it; what was entered 
     await clock.pass('16 min');
     await page.locator('task-reminders .title', { hasText: 'Heizung ablesen' }).click();
     await tap(page, 'Zur Aufgabe');
+    await tapInPopup(page, 'Weiter ausfüllen');
+    await tap(page, 'Zur Aufgabe'); // the reminder is still there
+    await tapInPopup(page, 'Eingaben speichern');
     await page.locator('jobs-view task', { hasText: 'Heizung ablesen' }).locator('fold-card.marked').waitFor();
     await screenRests(page);
     await openForm(page, 'Weiter ausfüllen');

@@ -12,6 +12,11 @@ const phone = useKillablePhone();
 const screen = 'incident-view:not(.ion-page-invisible)';
 const photoCount = (page: Page, more: number) => page.waitForSelector(`${screen} .count:has-text("+ ${more}")`);
 
+async function heard(page: Page, text: string): Promise<void> {
+  const toasts = () => page.evaluate(() => window.phone.toasts.map(({ message }) => message).join());
+  await expect.poll(toasts, LONGEST_WAIT).toContain(text);
+}
+
 async function chooseType(page: Page, name: string): Promise<void> {
   await page.locator(`${screen} single-choice button`).click();
   await page.locator('select-dialog .row', { hasText: name }).click();
@@ -32,6 +37,14 @@ it('an incident written on tour without a connection arrives once and complete, 
   await logIn(page, 'nowak');
   await tapInPopup(page, 'Fortsetzen'); // she was interrupted on a tour
   await page.waitForSelector('tour-view :text("2 von 5")');
+  await expect.poll(() => company.messageTokens[103], LONGEST_WAIT).toBeDefined();
+  await page.evaluate(
+    (news) => window.phone.push.receive(news),
+    phone.server.push('SHIFT_WAS_ASSIGNED', 'nowak')!.message,
+  );
+  await page.locator('shift-notice shift-case button').first().click();
+  await heard(page, 'Gerade läuft ein Rundgang'); // the walk is not lost to it
+  await page.locator('shift-notice').getByLabel('Schließen').click();
   await page.evaluate(() => window.phone.network.set('none'));
   await page.evaluate((id) => window.phone.nfc.scan(id), CHEMICALS);
   await page.waitForSelector('tour-view :text("3 von 5")');
@@ -50,10 +63,7 @@ it('an incident written on tour without a connection arrives once and complete, 
   await photoCount(page, 1);
 
   await page.evaluate((beacon) => window.phone.bluetooth.layDown(beacon), HIGH_RACK);
-  await vi.waitFor(async () => {
-    const toasts = await page.evaluate(() => window.phone.toasts.map(({ message }) => message));
-    expect(toasts.join()).toContain('Hochregal');
-  }, LONGEST_WAIT);
+  await heard(page, 'Hochregal');
 
   await page.evaluate(() => (window.phone.camera.automaticAnswer = undefined));
   await page.locator(`${screen} textarea`).fill('Jemand steht hinter Rampe 3');

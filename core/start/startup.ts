@@ -7,6 +7,7 @@ import { startDebugMode } from 'core/module/debug/DebugService';
 import { restoreDeveloperPassword } from 'core/module/debug/DebugStorage';
 import { startDeviceReports } from 'core/module/device/DeviceStats';
 import { startFeedbackModal } from 'core/module/feedback/ui/dialog/FeedbackModal';
+import { startIncidents } from 'core/module/incident/leftIncident';
 import { startMemos } from 'core/module/memos/MemoManager';
 import { startNoticesToServer, startServerEvents } from 'core/module/notifications/serverNotices';
 import { startLatePhotos } from 'core/module/parts/latePhotos';
@@ -117,6 +118,7 @@ export const startupSteps: (() => void)[] = [
   startLocationMocking,
   startDeviceReports,
   startFeedbackModal,
+  startIncidents,
   startMemos,
   startNoticesToServer,
   startLatePhotos,

@@ -107,8 +107,12 @@ beforeEach(async () => {
 
 afterEach(() => server.close());
 
+/** What becomes of the session that the app has died in, and whether its guard opens the paper again. */
+type End = 'restored' | 'over' | 'left';
+
 /** False when it was saved before it came to that statement. */
-async function dieWhileSaving(paper: Paper, words: string, number: number, isRestored: boolean): Promise<boolean> {
+async function dieWhileSaving(paper: Paper, words: string, number: number, end: End): Promise<boolean> {
+  const isRestored = end === 'restored';
   const phone = new ShiftPhone(api);
   try {
     await phone.app.open();
@@ -133,15 +137,18 @@ async function dieWhileSaving(paper: Paper, words: string, number: number, isRes
     usePhoneTransfer(phone.app);
     expect(phone.app.loggedIn).toBe(isRestored);
     if (!isRestored) await phone.app.logIn('guard');
-    await paper.goOn(phone.app, words);
-    await vi.waitFor(async () => expect(await phone.app.queue.getQueuedRequests()).toEqual([]), PATIENCE);
+    if (end !== 'left') await paper.goOn(phone.app, words);
+    await vi.waitFor(async () => {
+      expect(await phone.app.queue.getQueuedRequests()).toEqual([]);
+      if (end === 'left') expect([[], [paper.photos]]).toContainEqual(paper.received(words));
+    }, PATIENCE);
     return true;
   } finally {
     phone.close();
   }
 }
 
-it.each([
+it.each<[string, End, Paper]>([
   ['A form', 'restored', form],
   ['A form', 'over', form],
   ['An incident', 'restored', incident],
@@ -150,10 +157,19 @@ it.each([
   '%s arrives once with its photos, wherever the app dies while it is saved, with a session that is %s then',
   async (_what, session, paper) => {
     let number = 1;
-    while (await dieWhileSaving(paper, `paper ${number}`, number, session === 'restored')) {
+    while (await dieWhileSaving(paper, `paper ${number}`, number, session)) {
       expect([number, paper.received(`paper ${number}`)]).toEqual([number, [paper.photos]]);
       number++;
     }
     expect(number).toBeGreaterThan(3);
   },
 );
+
+it.each([
+  ['A form', form],
+  ['An incident', incident],
+])('%s that was in the queue when the app died gets its photos, though nobody opens it again', async (_what, paper) => {
+  let number = 1;
+  while (await dieWhileSaving(paper, `left ${number}`, number, 'left')) number++;
+  expect(number).toBeGreaterThan(3);
+});

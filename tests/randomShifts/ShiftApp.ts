@@ -1,6 +1,7 @@
 import { Injector, Provider, ProviderToken, Type } from '@angular/core';
 import { clock } from 'phone/testing/clock';
 import { startCaseEvents } from 'core/module/cases/CaseEventManager';
+import { startIncidents } from 'core/module/incident/leftIncident';
 import { LoginSequence } from 'core/module/login/LoginSequence';
 import { MemoDAO } from 'core/module/memos/MemoDAO';
 import { OfflineScans } from 'core/module/offlineMode/OfflineScans';
@@ -42,6 +43,7 @@ const STEPS = [
   startNavigation,
   registerScreens,
   startCaseEvents,
+  startIncidents,
   startSchedules,
   startTours,
   startSites,

@@ -4,11 +4,7 @@ import { Job } from 'core/module/task/job/Job';
 import { JumpToTaskService } from 'core/module/task/JumpToTaskService';
 import type { Task } from 'core/module/task/Task';
 import { TaskAssignmentDirective } from 'core/module/task/ui/tasks/task/assignment/TaskAssignmentDirective';
-import { ModalHandle } from 'core/utils/modal/ModalHandle';
-import { Time } from 'core/utils/time/Time';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
-
-const CLOSING_MS = 300;
 
 /** In a dialog: the way to the place of a task, or the checkpoints that have to be scanned for it. */
 @Component({
@@ -19,17 +15,9 @@ const CLOSING_MS = 300;
 })
 export class TaskJump {
   @Input({ required: true }) task!: Task;
-  private readonly jumps = inject(JumpToTaskService);
-  private readonly modal = inject(ModalHandle);
-  private readonly time = inject(Time);
+  readonly jumps = inject(JumpToTaskService);
 
   get label() {
     return this.task instanceof Job ? 'JUMP_TO_ZONE_JOBS' : 'JUMP_TO_ZONE_TOURS';
-  }
-
-  async jump(): Promise<void> {
-    this.modal.close();
-    await this.time.delay(CLOSING_MS);
-    this.jumps.jump(this.task);
   }
 }

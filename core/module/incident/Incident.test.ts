@@ -7,11 +7,16 @@ import { IncidentExit } from 'core/module/incident/IncidentExit';
 import { IncidentForm } from 'core/module/incident/IncidentForm';
 import { IncidentSessionStorage } from 'core/module/incident/IncidentSessionStorage';
 import { UploadIncidentImageTicketLineSpot } from 'core/module/incident/UploadIncidentImageTicketLineSpot';
+import { startIncidents } from 'core/module/incident/leftIncident';
 import { OpenWork } from 'core/module/login/OpenWork';
+import { Tag } from 'core/module/scannable/checkpoint/tag/Tag';
 import type { FormCase } from 'core/module/task/form/FormCase';
 import { FormCaseDAO } from 'core/module/task/form/FormCaseDAO';
+import { Tour } from 'core/module/task/tour/Tour';
 import { TourPoint } from 'core/module/task/tour/TourPoint';
+import { Zone } from 'core/module/zone/Zone';
 import { ZoneDAO } from 'core/module/zone/ZoneDAO';
+import * as _ from 'core/utils/_';
 import { Image } from 'core/utils/camera/Image';
 import { HookService } from 'core/utils/HookService';
 import { State } from 'core/utils/navigation/State';
@@ -21,15 +26,23 @@ import { service } from 'core/utils/service';
 import { SessionSerializer } from 'core/utils/storage/session/SessionSerializer';
 import { RequestTicket } from 'core/utils/sync/RequestTicket';
 import { SyncService } from 'core/utils/sync/SyncService';
+import { ToastService } from 'core/utils/toast/ToastService';
 import type { DevServer } from 'server/DevServer';
 
 const WAREHOUSE = 11;
+const TOUR = 301;
+const DAY_MS = 24 * 60 * 60 * 1000;
 const never = new Promise<never>(() => undefined);
 
 let server: DevServer;
 
 const site = () => service(ZoneDAO).getCurrent()!;
 const typeOf = (wanted: number) => site().incidentTypes.find(({ id }) => id === wanted);
+const onTour = () => {
+  const tour = site().tours!.tasks.find(({ id }) => id === TOUR) as Tour;
+  const tourpoint = tour.tourpoints[1];
+  return { zone: site(), tour, tourpoint, checkpoint: tourpoint.checkpoint };
+};
 const queued = () => service(SyncService).getQueuedRequests();
 
 beforeEach(async () => {
@@ -194,9 +207,72 @@ describe('An incident', () => {
     incident.begunAs = service(IncidentExit).hashOf(incident);
     await storage.set(incident);
     expect(await lose()).toBeUndefined();
-    Object.assign(incident, { type: typeOf(601), message: 'Gate open', attachedPicturePaths: ['a.jpg'] });
+    const written = { message: 'Gate open', attachedPicturePaths: ['a.jpg'] };
+    const place = onTour();
+    Object.assign(incident, { type: typeOf(601), ...written, ...place });
     await storage.update();
-    expect(await lose()).toMatchObject({ message: 'Gate open', attachedPicturePaths: ['a.jpg'], amount: 1 });
+    const { zone, checkpoint, ...draft } = (await lose())!;
+    expect(draft).toMatchObject({ ...written, amount: 1 });
+    expect([draft.type, draft.tour, draft.tourpoint]).toEqual([typeOf(601), place.tour, place.tourpoint]);
+    expect([zone!.name, checkpoint!.name]).toEqual([site().name, place.checkpoint!.name]);
+  });
+
+  it.each([
+    {
+      where: 'at a point of a tour',
+      at: onTour,
+      sent: { zoneId: WAREHOUSE, tourId: TOUR, tourpointId: 3012 },
+    },
+    {
+      where: 'at another site, to which a beacon has led',
+      at: () => ({ zone: new Zone({ id: 21, name: 'Office' }), checkpoint: new Tag({ id: 2101, name: 'Door' }) }),
+      sent: { zoneId: 21, scannableId: 2101 },
+    },
+    { where: 'at no checkpoint', at: () => ({ zone: site() }), sent: { zoneId: WAREHOUSE } },
+  ])('written $where arrives from there, also after an expired session', async ({ at, sent }) => {
+    server.fail({ kind: 'disconnect' });
+    const written = new Incident({ ...at(), message: 'Gate open' });
+    const { checkpoint, zone } = written;
+    new IncidentDraftStorage().keep(written, site().id);
+    const elsewhere = {
+      tour: new Tour({ id: 1 }),
+      checkpoint: new Tag({ id: 2 }),
+      tourpoint: new TourPoint({ id: 3 }),
+    };
+    const incident = new Incident({ zone: site(), ...elsewhere, ...new IncidentDraftStorage().take(site()) });
+    expect([incident.checkpoint?.name, incident.zone?.name]).toEqual([checkpoint?.name, zone!.name]);
+    await service(IncidentDAO).saveIncident(incident);
+    const [{ data }] = await queued();
+    const places = ['zoneId', 'tourId', 'tourpointId', 'scannableId'];
+    expect(_.pickBy(data!, (value, key) => places.includes(key) && value !== undefined)).toEqual(sent);
+  });
+
+  it('whose photos were left behind when the app died gets them at the next login, wherever that leads', async () => {
+    server.fail({ kind: 'disconnect' });
+    startIncidents();
+    const toast = vi.spyOn(service(ToastService), 'showShortToast').mockImplementation(() => undefined);
+    const logIn = () => service(HookService).execute('LOGIN_COMPLETE');
+    const attachedPicturePaths = ['1.jpg', '2.jpg'];
+    const incident = new Incident({ zone: site(), type: typeOf(601), attachedPicturePaths, requestId: 'once' });
+    await service(IncidentSessionStorage).set(incident);
+    const stored = await service(SessionSerializer).read();
+    const loseSession = () => service(OpenWork).keep({ ...stored, user: { id: GUARD } }, Date.now() - DAY_MS);
+    loseSession();
+    logIn(); // it was not saved, and goes on waiting
+    const take = vi.spyOn(UploadIncidentImageTicketLineSpot.prototype, 'take');
+    take.mockReturnValueOnce(never).mockReturnValueOnce(never);
+    void service(IncidentDAO).saveIncident(incident);
+    await vi.waitFor(async () => expect(await queued()).toHaveLength(1), PATIENCE);
+    expect([toast.mock.calls, new IncidentDraftStorage().get()]).toEqual([[], expect.anything()]);
+
+    const another = new Incident({ zone: site(), requestId: 'next' });
+    await service(IncidentSessionStorage).set(another);
+    logIn();
+    await vi.waitFor(() => expect(toast.mock.calls).toEqual([['INCIDENT_SAVED']]), PATIENCE);
+    const urls = (await queued()).map(({ url }) => url!.split('/api/')[1]);
+    expect(urls).toEqual(['incidents', ...attachedPicturePaths.map(() => 'incident/{incidentCaseId}/files')]);
+    expect(new IncidentDraftStorage().get()).toBeUndefined();
+    expect(service(IncidentSessionStorage).get()).toBe(another);
   });
 
   it('that was in the queue when its session ended is not offered to be sent once more', async () => {

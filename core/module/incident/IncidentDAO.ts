@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { Incident } from 'core/module/incident/Incident';
 import { IncidentBroker } from 'core/module/incident/IncidentBroker';
+import type { SavedIncident } from 'core/module/incident/IncidentDraftStorage';
 import { IncidentProxy } from 'core/module/incident/IncidentProxy';
 import type { IncidentRecord } from 'core/module/incident/IncidentRecord';
 import { IncidentType } from 'core/module/incident/IncidentType';
@@ -48,7 +49,7 @@ export class IncidentDAO extends DAO {
   }
 
   /** At the start of a session: whether an earlier run of the app had saved it. What was missing is done. */
-  finishSaved(incident: Incident): Promise<boolean> {
+  finishSaved(incident: SavedIncident): Promise<boolean> {
     return this.proxy.finishSaved(incident);
   }
 

@@ -50,6 +50,10 @@ export class IncidentForm implements OpenForm {
     void this.session.update();
   }
 
+  mayLeave(): Promise<boolean> {
+    return this.leaving.mayLeave();
+  }
+
   close(): void {
     this.leaving.forget();
   }

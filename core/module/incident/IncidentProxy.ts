@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import type { Incident } from 'core/module/incident/Incident';
 import { IncidentBody, IncidentBroker } from 'core/module/incident/IncidentBroker';
-import { IncidentDraftStorage } from 'core/module/incident/IncidentDraftStorage';
+import { IncidentDraftStorage, type SavedIncident } from 'core/module/incident/IncidentDraftStorage';
 import { IncidentSessionStorage } from 'core/module/incident/IncidentSessionStorage';
 import { photoIdOf, UploadIncidentImageTicketLineSpot } from 'core/module/incident/UploadIncidentImageTicketLineSpot';
 import { FormCaseDAO } from 'core/module/task/form/FormCaseDAO';
@@ -32,14 +32,14 @@ export class IncidentProxy {
   }
 
   /** For one that the app comes back to: it may have died when only a part was in the queue. Gives whether it had. */
-  async finishSaved(incident: Incident): Promise<boolean> {
+  async finishSaved(incident: SavedIncident): Promise<boolean> {
     const { requestId: $reqId } = incident;
     if (!$reqId || !(await this.queue.hasTaken($reqId))) return false;
     await this.finish(incident, new RequestTicket({ $reqId }), true);
     return true;
   }
 
-  private async finish(incident: Incident, ticket: RequestTicket, isRecognised = false): Promise<RequestTicket> {
+  private async finish(incident: SavedIncident, ticket: RequestTicket, isRecognised = false): Promise<RequestTicket> {
     const { formCase } = incident;
     const photos = this.photosOf(incident);
     const drafts = new IncidentDraftStorage(this.users.getCurrent()?.id);
@@ -54,12 +54,12 @@ export class IncidentProxy {
     ]);
     // A session that has expired meanwhile has kept it for the next login.
     drafts.forget(incident);
-    // An app that dies now must not come back to it.
-    await this.session.unset();
+    // An app that dies now must not come back to it. The one that is open may be another.
+    if (this.session.get()?.requestId === incident.requestId) await this.session.unset();
     return ticket;
   }
 
-  private photosOf({ attachedPicturePaths }: Incident): string[] {
+  private photosOf({ attachedPicturePaths }: SavedIncident): string[] {
     return this.platform.isBrowser ? [] : attachedPicturePaths.filter((path) => typeof path === 'string');
   }
 }

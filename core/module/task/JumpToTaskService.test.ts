@@ -16,6 +16,7 @@ import { Zone } from 'core/module/zone/Zone';
 import { ZoneDAO } from 'core/module/zone/ZoneDAO';
 import { ZoneService } from 'core/module/zone/ZoneService';
 import { SelectServiceModal } from 'core/utils/forms/select/SelectServiceModal';
+import { ModalService } from 'core/utils/modal/ModalService';
 import { Screens } from 'core/utils/navigation/Screens';
 import { State, type StateName } from 'core/utils/navigation/State';
 import { PopupService } from 'core/utils/popup/PopupService';
@@ -80,7 +81,7 @@ it('A jump never leads away from a tour', async () => {
   }
 });
 
-it('A jump away from an incident in which something was written is asked about first', async () => {
+it('A jump away from an incident in which something was written is asked about first, and leaves the reminder open', async () => {
   const zone = new Zone({ id: 11 });
   vi.spyOn(service(CURRENT_ZONE), 'getCurrent').mockReturnValue(zone);
   const ask = vi.spyOn(service(PopupService), 'create') as MockInstance;
@@ -88,12 +89,17 @@ it('A jump away from an incident in which something was written is asked about f
   const incident = new Incident({ zone });
   incident.begunAs = service(IncidentExit).hashOf(incident);
   zone._cases['incident'] = incident;
+  service(Screens).shown = service(IncidentExit);
+  const closeDialogs = vi.spyOn(service(ModalService), 'closeAll');
   expect(await jump(task, State.ZONE_INCIDENT)).toEqual([11, ['jobs', 1]]);
   expect(ask).not.toHaveBeenCalled();
 
   incident.message = 'Gate open';
+  closeDialogs.mockClear();
   ask.mockResolvedValueOnce({ confirmed: false });
   expect(await jump(task, State.ZONE_INCIDENT)).toEqual([]);
+  expect(closeDialogs).not.toHaveBeenCalled();
   ask.mockResolvedValueOnce({ confirmed: true });
   expect(await jump(task, State.ZONE_INCIDENT)).toEqual([11, ['jobs', 1]]);
+  expect(closeDialogs).toHaveBeenCalledOnce();
 });

@@ -1,5 +1,4 @@
 import { Injectable, inject } from '@angular/core';
-import { IncidentExit } from 'core/module/incident/IncidentExit';
 import type { Place } from 'core/module/scannable/checkpoint/CheckPoint';
 import { Job } from 'core/module/task/job/Job';
 import type { Task } from 'core/module/task/Task';
@@ -12,42 +11,44 @@ import { SelectEntry } from 'core/utils/forms/select/SelectEntry';
 import { SelectServiceModal } from 'core/utils/forms/select/SelectServiceModal';
 import { AsyncActionLocker } from 'core/utils/loading/AsyncActionLocker';
 import { ModalService } from 'core/utils/modal/ModalService';
+import { ScreenExit } from 'core/utils/navigation/ScreenExit';
 import { State } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
-import { ToastService } from 'core/utils/toast/ToastService';
 
 /** Leads from a task that is shown somewhere else to the place where it can be done. */
 @Injectable({ providedIn: 'root' })
 export class JumpToTaskService {
-  private readonly incident = inject(IncidentExit);
+  private readonly exit = inject(ScreenExit);
   private readonly locker = inject(AsyncActionLocker);
   private readonly modals = inject(ModalService);
   private readonly select = inject(SelectServiceModal);
   private readonly sites = inject(ZoneService);
   private readonly states = inject(StateService);
-  private readonly toasts = inject(ToastService);
   private readonly tours = inject(TourService);
   private readonly zones = inject(ZoneDAO);
 
+  /** The dialogs stay open for a user who does not want to leave. */
   jump(task: Task): void {
-    this.modals.closeAll();
-    if (!this.states.isLoggedIn()) return;
-    if (this.states.isChildStateOf(State.ZONE_TOUR)) void this.jumpInsideTour(task);
+    if (!this.states.isLoggedIn()) this.modals.closeAll();
+    else if (this.states.isChildStateOf(State.ZONE_TOUR)) void this.jumpInsideTour(task);
     else void this.jumpToZone(task);
   }
 
-  /** A guard on tour never loses it to a jump. */
+  /** To the jobs of the tour's own sites. */
   private async jumpInsideTour(task: Task): Promise<void> {
     const points = this.tours.oTourCase?.task?.tourpoints ?? [];
     const sites = points.map(({ checkpoint }) => checkpoint?.parent as Zone | undefined);
-    const job = sites.flatMap((site) => site?.jobs?.tasks ?? []).find(({ id }) => id === task.id);
-    if (!job || !(task instanceof Job)) this.toasts.showShortToast('TOUR_IS_ACTIVE_CANT_LEAVE');
-    else if (await this.incident.mayLeave()) this.tours.openJobs(job);
+    const jobs = task instanceof Job ? sites.flatMap((site) => site?.jobs?.tasks ?? []) : [];
+    const job = jobs.find(({ id }) => id === task.id);
+    if (!(await this.exit.mayLeave({ isOnTour: !!job })) || !job) return;
+    this.modals.closeAll();
+    this.tours.openJobs(job);
   }
 
   private async jumpToZone(task: Task): Promise<void> {
     const zone = await this.choose(task.assignment.zones).catch(() => undefined);
-    if (!zone || !(await this.incident.mayLeave())) return;
+    if (!zone || !(await this.exit.mayLeave({ siteId: zone.id }))) return;
+    this.modals.closeAll();
     const options = { stopProgressOnSuccess: false, showToastOnLostConnection: true };
     const load = (canceller: Promise<void>) => this.zones.get(zone, canceller);
     const opened = await this.locker.load(load, options).catch(() => undefined); // the user has been told

@@ -39,16 +39,17 @@ export class ZoneService {
   private readonly toasts = inject(ToastService);
   private readonly zones = inject(ZoneDAO);
 
-  /** After a scan: to the checkpoint's jobs or, when it has none, to its site. Rejects when the site does not open. */
+  /** After a scan. Whoever records an incident must not lose it to that. */
   async jumpByCheckPoint(scanned: CheckPoint): Promise<void> {
+    if (!isWritingIncident()) return this.openCheckPoint(scanned);
+    if (this.zones.getCurrent()?.id === scanned.parent?.id) this.clockSiteTime(scanned);
+  }
+
+  /** Leads to its jobs or, when it has none, to its site. Rejects when the site does not open. */
+  async openCheckPoint(scanned: CheckPoint): Promise<void> {
     const zoneId = scanned.parent?.id;
     const previousId = this.zones.getCurrent()?.id;
     const isElsewhere = previousId !== zoneId;
-    // Whoever records an incident must not lose it to a scan.
-    if (isWritingIncident()) {
-      if (!isElsewhere) this.clockSiteTime(scanned);
-      return;
-    }
     let checkpoint: CheckPoint | undefined;
     try {
       const zone = await this.loadZoneByCheckPoint(scanned);

@@ -13,7 +13,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { defineCustomElement } from '@ionic/core/components/ion-router-outlet.js';
 import { AppConfig } from 'core/utils/config/AppConfig';
 import type { StageValues } from 'core/utils/config/StageConfig';
-import { Direction, ScreenChange, ScreenState } from 'core/utils/navigation/ScreenState';
+import { Direction, LeavableScreen, ScreenChange, ScreenState } from 'core/utils/navigation/ScreenState';
 import { Screens } from 'core/utils/navigation/Screens';
 import { ScreenEventName, ScreenView } from 'core/utils/navigation/ScreenView';
 
@@ -23,7 +23,7 @@ interface Page {
   element: HTMLElement;
 }
 
-type ScreenHooks = Partial<Record<ScreenEventName, (direction: Direction) => void>>;
+type ScreenHooks = LeavableScreen & Partial<Record<ScreenEventName, (direction: Direction) => void>>;
 
 /** What the page transition reports, and the events of the screen that follow from it. */
 const EVENTS: Record<string, ScreenEventName[]> = {
@@ -131,6 +131,7 @@ export class ScreenOutlet {
 
   private tell(view: ScreenView, screen: ScreenHooks, name: ScreenEventName): void {
     const event = { name, direction: this.direction, view };
+    if (name === 'beforeEnter') this.screens.shown = screen;
     this.screens.viewEvents.next(event);
     screen[name]?.(this.direction);
     view.events.next(event);

@@ -13,6 +13,12 @@ export interface ScreenParts {
   preload?: (params: ScreenParams) => unknown;
 }
 
+/** A screen that is not left without a question, such as one with a form, asks it here. */
+export interface LeavableScreen {
+  /** The site is the one to which the user would be led. */
+  mayLeave?(siteId?: number): boolean | Promise<boolean>;
+}
+
 export interface ScreenState extends Partial<ScreenParts> {
   name: StateName;
   /** Segments with a colon are parameters. */

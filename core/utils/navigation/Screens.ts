@@ -1,6 +1,12 @@
 import { Injectable } from '@angular/core';
 import { Subject, filter, firstValueFrom, map } from 'rxjs';
-import { ScreenChange, ScreenParams, ScreenParts, ScreenState } from 'core/utils/navigation/ScreenState';
+import {
+  LeavableScreen,
+  ScreenChange,
+  ScreenParams,
+  ScreenParts,
+  ScreenState,
+} from 'core/utils/navigation/ScreenState';
 import { ScreenEvent } from 'core/utils/navigation/ScreenView';
 import { screenTable } from 'core/utils/navigation/screenTable';
 import { StateName } from 'core/utils/navigation/State';
@@ -37,6 +43,8 @@ export class Screens {
   readonly states: readonly ScreenState[] = screenTable.map((state) => ({ ...state }));
   current?: ScreenState;
   params: ScreenParams = {};
+  /** The component that the user sees. */
+  shown?: LeavableScreen;
   private latest?: ScreenChange;
 
   /** Ties components and preload steps to the rows of the table. */

@@ -7,26 +7,30 @@ import { Popup } from 'core/utils/popup/Popup';
 
 /**
  * Called while a screen with a way back of its own is built: as long as it is shown, the way back asks first. Where
- * nothing has been entered yet, `isChanged` spares the question.
+ * nothing has been entered yet, `isChanged` spares the question. The result is the screen's own `mayLeave`, for whatever
+ * else leads away from it.
  */
-export function askBeforeLeaving(isChanged = () => true): void {
+export function askBeforeLeaving(isChanged = () => true): () => Promise<boolean> {
   const hooks = inject(HookService);
   const popup = inject(Popup);
   const states = inject(StateService);
   let deregister: (() => void) | undefined;
 
-  const ask = async () => {
-    if (!isChanged()) return void states.goBack();
-    const isLeaving = await popup.leaveViewConfirm().then(
+  const mayLeave = async () => {
+    if (!isChanged()) return true;
+    return popup.leaveViewConfirm().then(
       () => true,
       () => false,
     );
-    if (isLeaving) void states.goBack({ fast: true });
+  };
+  const goBack = async () => {
+    if (await mayLeave()) void states.goBack({ fast: true });
   };
   inject(ScreenView)
     .events.pipe(takeUntilDestroyed())
     .subscribe(({ name }) => {
-      if (name === 'beforeEnter') deregister = hooks.register(hooks.HOOK.BACK_BUTTON, ask);
+      if (name === 'beforeEnter') deregister = hooks.register(hooks.HOOK.BACK_BUTTON, goBack);
       if (name === 'beforeLeave') deregister?.();
     });
+  return mayLeave;
 }

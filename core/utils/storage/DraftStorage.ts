@@ -17,11 +17,15 @@ export abstract class DraftStorage<T extends object> extends LocalStorageUser<T 
     return draft;
   }
 
-  /** A damaged record must not keep anybody from writing something new. */
   protected read(): (T & { keptAt: number }) | undefined {
+    const draft = this.find();
+    return draft && Date.now() - draft.keptAt <= FRESH_MS ? draft : undefined;
+  }
+
+  /** Whatever its age. A damaged record must not keep anybody from writing something new. */
+  protected find(): (T & { keptAt: number }) | undefined {
     try {
-      const draft = this.get();
-      return draft && Date.now() - draft.keptAt <= FRESH_MS ? draft : undefined;
+      return this.get();
     } catch {
       return undefined;
     }

@@ -7,6 +7,7 @@ import * as _ from 'core/utils/_';
 import { AsyncActionLocker } from 'core/utils/loading/AsyncActionLocker';
 import { ModalHandle } from 'core/utils/modal/ModalHandle';
 import { ModalHeader } from 'core/utils/modal/ModalHeader';
+import { ScreenExit } from 'core/utils/navigation/ScreenExit';
 import { State } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
 
@@ -46,11 +47,13 @@ export class AbsenceNotificationDialog {
   readonly modal = inject<ModalHandle<AbsenceNoticeParams>>(ModalHandle);
   readonly absences = _.sortBy(this.modal.p.absences, [({ start }) => start.iso]);
   private readonly dao = inject(AbsenceDAO);
+  private readonly exit = inject(ScreenExit);
   private readonly locker = inject(AsyncActionLocker);
   private readonly states = inject(StateService);
 
   /** The office may have deleted it meanwhile. */
   async open({ id: absenceId }: Absence): Promise<void> {
+    if (!(await this.exit.mayLeave())) return;
     await this.locker.load((canceller) => this.dao.fetch(canceller), { stopProgressOnSuccess: true });
     if (this.dao.find(absenceId)) void this.states.go(State.ABSENCE, { absenceId, tab: TABS[this.modal.p.subject] });
     else void this.states.go(State.ABSENCES);

@@ -21,10 +21,7 @@ export class AbsenceEditorView {
   readonly edit = this.absenceId !== undefined;
   readonly absence = this.edit ? inject(AbsenceDAO).find(this.absenceId) : undefined;
   @ViewChild(AbsenceEditorDirective) private readonly editor?: AbsenceEditorDirective;
-
-  constructor() {
-    askBeforeLeaving(() => !!this.editor?.form.dirty);
-  }
+  readonly mayLeave = askBeforeLeaving(() => !!this.editor?.form.dirty);
 
   /** Saving may have taken less than the pause between two screens. */
   goBack(): void {

@@ -193,9 +193,12 @@ export class IncidentController {
 
   /** At the back button. */
   readonly confirmAbort = async (): Promise<void> => {
-    if (this.exit.isLeaving) return; // it is being saved
-    if (await this.leaving.mayLeave()) await this.states.goBack({ fast: true });
+    if (await this.mayLeave()) await this.states.goBack({ fast: true });
   };
+
+  async mayLeave(): Promise<boolean> {
+    return !this.exit.isLeaving && this.leaving.mayLeave(); // not while it is being saved
+  }
 
   private begin(zone: Zone | undefined): Incident {
     // It may be one of another site: a beacon on the way, or a scan while the last incident was written.

@@ -9,6 +9,7 @@ import * as _ from 'core/utils/_';
 import { ModalHandle } from 'core/utils/modal/ModalHandle';
 import { ModalHeader } from 'core/utils/modal/ModalHeader';
 import { ModalService } from 'core/utils/modal/ModalService';
+import { ScreenExit } from 'core/utils/navigation/ScreenExit';
 import { State } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
 
@@ -27,12 +28,14 @@ export interface ShiftNoticeParams {
 export class ShiftNotificationDialog {
   readonly modal = inject<ModalHandle<ShiftNoticeParams>>(ModalHandle);
   readonly first = _.sortBy(this.modal.p.cases, [({ start }) => start.iso]).at(0);
+  private readonly exit = inject(ScreenExit);
   private readonly modals = inject(ModalService);
   private readonly shifts = inject(ShiftDAO);
   private readonly states = inject(StateService);
 
   /** The office may have taken the shift back meanwhile. */
-  open({ id: shiftId }: ShiftCase): void {
+  async open({ id: shiftId }: ShiftCase): Promise<void> {
+    if (!(await this.exit.mayLeave())) return;
     this.modals.closeAll();
     if (this.shifts.find(shiftId)) void this.states.go(State.SHIFT, { shiftId });
     else void this.states.go(State.SHIFTS, { tab: tabOf(this.modal.p.subject) });

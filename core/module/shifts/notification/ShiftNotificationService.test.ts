@@ -29,6 +29,7 @@ const absence = {
 describe('A push message about shifts and absences', () => {
   const [guard, colleague, driver] = [101, 103, 105].map((id) => new User({ id, modules: { roster: id !== 105 } }));
   let user: User | undefined;
+  let isAtWork: boolean;
   const shown: [subject: string, ids: unknown[], publisher: string][] = [];
   const subjects = () => shown.map(([subject]) => subject);
   const local = vi.fn(() => Promise.resolve());
@@ -37,6 +38,7 @@ describe('A push message about shifts and absences', () => {
 
   const logIn = (who: User) => {
     user = who;
+    isAtWork = true;
     service(HookService).execute('LOGIN_COMPLETE');
   };
   const receive = async (data: PushNotice['data']) => {
@@ -60,7 +62,7 @@ describe('A push message about shifts and absences', () => {
         { provide: NotificationService, useValue: { show: local, CHANNEL: {} } },
         { provide: ShiftDAO, useValue: { fetchShiftCases: refresh, mapCase: ({ id }: { id: number }) => ({ id }) } },
         { provide: ShiftNotificationModal, useValue: { show } },
-        { provide: StateService, useValue: { isLoggedIn: () => !!user } },
+        { provide: StateService, useValue: { isLoggedIn: () => !!user, isChildStateOf: () => isAtWork } },
         { provide: UserDAO, useValue: { getCurrent: () => user } },
         { provide: VibrationService, useValue: { vibrate } },
       ],
@@ -105,6 +107,7 @@ describe('A push message about shifts and absences', () => {
     [1000, colleague, []],
   ])('that came %i ms before a login is shown to its receiver only', async (ms, next, expected) => {
     user = undefined;
+    isAtWork = false;
     await receive({ subject: 'FIRST', absence });
     await receive({ subject: 'SECOND', absence });
     expect([local, vibrate].map(({ mock }) => mock.calls.length)).toEqual([2, 2]);
@@ -112,6 +115,14 @@ describe('A push message about shifts and absences', () => {
     logIn(next);
     logIn(next);
     expect(subjects()).toEqual(expected);
+  });
+
+  it('does not lead a lone worker past the test of his alarm', async () => {
+    isAtWork = false;
+    await receive({ subject: 'FIRST', absence });
+    expect(subjects()).toEqual([]);
+    logIn(guard);
+    expect(subjects()).toEqual(['FIRST']);
   });
 
   it('is not shown to a colleague without shifts, who leaves the phone to its receiver', async () => {

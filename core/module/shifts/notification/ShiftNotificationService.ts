@@ -10,6 +10,7 @@ import { UserDAO } from 'core/module/user/UserDAO';
 import * as _ from 'core/utils/_';
 import { HookService } from 'core/utils/HookService';
 import { Log } from 'core/utils/log/Log';
+import { State } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
 import { NotificationService } from 'core/utils/notifications/NotificationService';
 import { VibrationService } from 'core/utils/phone/VibrationService';
@@ -77,8 +78,9 @@ export class ShiftNotificationService {
     if (user?.modules.roster) this.receiver.set(user.id);
   }
 
+  /** At work: a notice would lead him past the test of his alarm, or the choice of a new password. */
   private isThere({ userId }: Received): boolean {
-    return this.states.isLoggedIn() && userId !== undefined && this.users.getCurrent()?.id === userId;
+    return this.states.isChildStateOf(State.START) && userId !== undefined && this.users.getCurrent()?.id === userId;
   }
 
   private present(received: Received): void {

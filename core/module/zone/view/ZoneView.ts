@@ -131,6 +131,11 @@ export class ZoneView {
     if (await this.exit.mayLeave(this.oZone, this.oUser)) await this.states.goBack();
   }
 
+  /** Who stays at the site need not stop his time there. */
+  async mayLeave(siteId?: number): Promise<boolean> {
+    return siteId === this.oZone?.id || this.exit.mayLeave(this.oZone, this.oUser);
+  }
+
   private countStartedTasks(): void {
     if (!this.oZone) return;
     this.oZone.jobs?.update();

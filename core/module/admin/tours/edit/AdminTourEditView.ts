@@ -61,9 +61,7 @@ export class AdminTourEditView {
   });
   selected?: AnyChoice[] | null;
 
-  constructor() {
-    askBeforeLeaving();
-  }
+  readonly mayLeave = askBeforeLeaving();
 
   /** Somebody has come here by an address. */
   afterEnter(): void {

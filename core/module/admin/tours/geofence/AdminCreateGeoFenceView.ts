@@ -34,9 +34,7 @@ export class AdminCreateGeoFenceView {
   readonly tour = this.params.tour;
   readonly tourPoints = this.params.tourPoints ?? [];
 
-  constructor() {
-    askBeforeLeaving();
-  }
+  readonly mayLeave = askBeforeLeaving();
 
   /** Somebody has come here by an address. */
   afterEnter(): void {

@@ -76,9 +76,7 @@ export class AdminTourPointEditView {
   readonly tabs = [this.form, this.map];
   tab = this.form;
 
-  constructor() {
-    askBeforeLeaving();
-  }
+  readonly mayLeave = askBeforeLeaving();
 
   get tag(): Tag | undefined {
     return this.draft.checkpoint instanceof Tag ? this.draft.checkpoint : undefined;

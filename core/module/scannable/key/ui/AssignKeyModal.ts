@@ -55,6 +55,8 @@ export class AssignKeyModal {
   readonly chosen = new Set(this.keysOnRing.filter((key) => !isLent(key) || this.hasAlready(key)).map(({ id }) => id));
   areKeysShown = !this.isMine && this.chosen.size < this.keysOnRing.length;
   isForThirdPerson = false;
+  /** Stays while the guard looks at the key again: nobody signs twice. */
+  readonly receiver: Receiver = { name: '', notes: '', signature: '' };
   isBusy = false;
   private readonly handOver = inject(KeyHandOver);
   private readonly log = inject(Log);

@@ -13,19 +13,20 @@ import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
   styles: ':host { display: contents; }',
 })
 export class ReceiverForm implements AfterViewInit {
+  @Input({ required: true }) receiver!: Receiver;
   @Input() isBusy = false;
   @Output() readonly done = new EventEmitter<Receiver>();
   @ViewChild('nameField') private readonly nameField!: ElementRef<HTMLInputElement>;
-  name = '';
-  notes = '';
-  signature?: string;
+
+  get isComplete(): boolean {
+    return !!this.receiver.name.trim() && !!this.receiver.signature;
+  }
 
   ngAfterViewInit(): void {
     this.nameField.nativeElement.focus();
   }
 
   send(): void {
-    const { name, notes, signature } = this;
-    if (name.trim() && signature) this.done.emit({ name, notes, signature });
+    if (this.isComplete) this.done.emit({ ...this.receiver });
   }
 }

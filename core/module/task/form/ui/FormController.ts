@@ -125,9 +125,9 @@ export class FormController {
     if (jobCase?.formCase) this.form.takeOver!(jobCase.formCase);
   }
 
-  /** At the back button. */
-  readonly abort = async (): Promise<void> => {
-    if (this.exit.isLeaving) return; // it is being saved
+  /** At the back button. Gives whether the form has closed. */
+  readonly abort = async (): Promise<boolean> => {
+    if (this.exit.isLeaving) return false; // it is being saved
     const button = (key: string, type?: PopupButton['type'], choice?: string): PopupButton => {
       return { text: translate(key), type, onTap: () => choice };
     };
@@ -141,10 +141,15 @@ export class FormController {
       ],
     });
     if (answer?.confirmed === 'save') await this.save();
-    if (answer?.confirmed !== 'discard') return;
+    if (answer?.confirmed !== 'discard') return this.exit.isLeaving;
     this.form.discard();
     await this.states.goBack({ fast: true });
+    return true;
   };
+
+  async mayLeave(): Promise<boolean> {
+    return !this.exit.isLeaving && (this.form.mayLeave?.() ?? this.abort());
+  }
 
   save(): Promise<void> {
     return this.exit.leaveAfter(() => this.form.pause!());

@@ -34,6 +34,8 @@ export interface OpenForm {
   /** The same for a form that can be gone on with later. */
   pause?(): Promise<KeyOrText | undefined>;
   discard(): void;
+  /** When more would go than the form, whoever is led away from it is asked about that in place of the form. */
+  mayLeave?(): Promise<boolean>;
   /** Keeps the entries when the user is led away, whatever leads him. */
   keep?(): void;
   /** The screen is left. */

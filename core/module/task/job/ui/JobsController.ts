@@ -135,8 +135,12 @@ export class JobsController {
 
   /** What the back button does here. */
   readonly checkRequiredJobs = (): void => {
-    if (this.required.mayLeave(!!this.options.hasFormsModule)) this.goBack();
+    if (this.mayLeave()) this.goBack();
   };
+
+  mayLeave(): boolean {
+    return this.required.mayLeave(!!this.options.hasFormsModule);
+  }
 
   /** What was done at an earlier visit is to be done again. A single form opens by itself. */
   private begin(): void {

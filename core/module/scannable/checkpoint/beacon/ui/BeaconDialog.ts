@@ -13,7 +13,6 @@ import {
   timeOutline,
 } from 'ionicons/icons';
 import type { Beacon } from 'core/module/scannable/checkpoint/beacon/Beacon';
-import { isWritingIncident } from 'core/module/incident/isWritingIncident';
 import { BeaconScanner } from 'core/module/scannable/checkpoint/beacon/BeaconScanner';
 import { BeaconSettings } from 'core/module/scannable/checkpoint/beacon/ui/BeaconSettings';
 import { BeaconSignalStrength } from 'core/module/scannable/checkpoint/beacon/ui/BeaconSignalStrength';
@@ -23,6 +22,7 @@ import { ZoneService } from 'core/module/zone/ZoneService';
 import { EmptyList } from 'core/utils/lists/EmptyList';
 import { ModalHandle } from 'core/utils/modal/ModalHandle';
 import { ModalHeader } from 'core/utils/modal/ModalHeader';
+import { ScreenExit } from 'core/utils/navigation/ScreenExit';
 import { State } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
 import { TabBar, type Tab } from 'core/utils/tabs/TabBar';
@@ -69,9 +69,8 @@ export class BeaconDialog {
   readonly settings: Tab = { title: 'SETTINGS', icon: 'settings-outline' };
   readonly tabs = [this.inRange, this.timeClock, this.protocol, this.settings];
   tab = this.inRange;
+  private readonly exit = inject(ScreenExit);
   private readonly states = inject(StateService);
-  /** Neither an incident that is being written nor a walk may be lost by a tap. */
-  readonly canLeave = !isWritingIncident() && !this.states.isChildStateOf(State.ZONE_TOUR);
   private readonly zoneId = inject(ZoneDAO).getCurrent()?.id;
   private readonly zoneService = inject(ZoneService);
 
@@ -91,14 +90,16 @@ export class BeaconDialog {
     return parent?.id !== undefined && parent.id !== this.zoneId;
   }
 
-  jumpToZone({ parent }: Beacon): void {
+  async jumpToZone({ parent }: Beacon): Promise<void> {
+    if (!(await this.exit.mayLeave({ siteId: parent?.id }))) return;
     this.modal.close();
     void this.states.go(State.ZONE, { zoneId: parent?.id });
   }
 
-  jumpToJobs(beacon: Beacon): void {
+  async jumpToJobs(beacon: Beacon): Promise<void> {
+    if (!(await this.exit.mayLeave({ siteId: beacon.parent?.id }))) return;
     this.modal.close();
-    void this.zoneService.jumpByCheckPoint(beacon);
+    void this.zoneService.openCheckPoint(beacon);
   }
 
   /** For as long as he is near a beacon that may clock him. */

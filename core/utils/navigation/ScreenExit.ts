@@ -1,0 +1,29 @@
+import { Injectable, inject } from '@angular/core';
+import { Screens } from 'core/utils/navigation/Screens';
+import { State } from 'core/utils/navigation/State';
+import { StateService } from 'core/utils/navigation/StateService';
+import { ToastService } from 'core/utils/toast/ToastService';
+
+/** Where something leads to. */
+interface Goal {
+  siteId?: number;
+  /** It stays on the tour that is being walked. */
+  isOnTour?: boolean;
+}
+
+/** Whatever leads away from a screen without a tap on it asks here first: a notice, a reminder, the list of beacons. */
+@Injectable({ providedIn: 'root' })
+export class ScreenExit {
+  private readonly screens = inject(Screens);
+  private readonly states = inject(StateService);
+  private readonly toasts = inject(ToastService);
+
+  /** The user is asked what the back button would ask him. Nobody loses his walk to a tap. */
+  async mayLeave({ siteId, isOnTour }: Goal = {}): Promise<boolean> {
+    if (!isOnTour && this.states.isChildStateOf(State.ZONE_TOUR)) {
+      this.toasts.showShortToast('TOUR_IS_ACTIVE_CANT_LEAVE');
+      return false;
+    }
+    return (await this.screens.shown?.mayLeave?.(siteId)) ?? true;
+  }
+}
