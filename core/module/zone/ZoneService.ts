@@ -88,7 +88,7 @@ export class ZoneService {
       Object.assign(jobs, { disabled: true, label: { type: 'CheckPoint', name, disabledText: 'SCAN_NEEDED' } });
       buckets.push(jobs);
     }
-    void this.states.go(State.ZONE_JOBS, { zoneId: zone.id, jobId: job?.id, jobs: buckets });
+    void this.states.go(State.ZONE_JOBS, { zoneId: zone.id, zone, jobId: job?.id, jobs: buckets });
   }
 
   /** Outside of its screens nobody is at a site. */
@@ -125,7 +125,7 @@ export class ZoneService {
     }
     Object.assign(bucket, { disabled: false, label: { type: 'CheckPoint', ...JOB_HEADINGS } });
     void this.zones.update(bucket);
-    await this.states.go(State.ZONE_JOBS, { zoneId: zone?.id, jobs: [bucket], checkpoint });
+    await this.states.go(State.ZONE_JOBS, { zoneId: zone?.id, zone, jobs: [bucket], checkpoint });
   }
 
   private clockSiteTime(checkpoint: CheckPoint): void {

@@ -2,6 +2,10 @@ import { TestBed } from '@angular/core/testing';
 import { Beacon } from 'core/module/scannable/checkpoint/beacon/Beacon';
 import { CheckPointDAO } from 'core/module/scannable/checkpoint/CheckPointDAO';
 import { Tag } from 'core/module/scannable/checkpoint/tag/Tag';
+import type { Tour } from 'core/module/task/tour/Tour';
+import { TourPointDAO } from 'core/module/task/tour/TourPointDAO';
+import { endWork, PATIENCE, restart, startWork } from 'core/module/testing/guardAtWork';
+import { ZoneDAO } from 'core/module/zone/ZoneDAO';
 import { Http } from 'core/utils/http/Http';
 import type { RequestOptions } from 'core/utils/http/HTTPReqOptions';
 import { service } from 'core/utils/service';
@@ -21,11 +25,55 @@ it.each([
   TestBed.configureTestingModule({
     providers: [
       ...testStorage({ user: () => ({ id: 101 }) }),
-      { provide: CURRENT_ZONE, useValue: { update: () => Promise.resolve() } },
+      { provide: CURRENT_ZONE, useValue: { getCurrent: () => undefined } },
       { provide: Http, useValue: { post: send, put: send } },
     ],
   });
   const checkpoint = new Kind({ id: 7, classifier: 'C4:01', markedForReplacement: { remarks: 'Silent' } });
   await service(CheckPointDAO).scan(checkpoint);
   expect([sent, checkpoint.markedForReplacement]).toEqual([['7', 'checkpointcases'], undefined]);
+});
+
+it('A checkpoint is missing, or there again, at its site and on its tours, and the server hears of it once', async () => {
+  const server = await startWork();
+  await service(ZoneDAO).get({ id: 11 }, new Promise(() => undefined));
+  const objects = (id: number) => {
+    const { checkpoints, tours } = service(ZoneDAO).getCurrent()!;
+    const onSite = checkpoints.find((one) => one.id === id)!;
+    const point = (tours!.tasks[0] as Tour).tourpoints.find(({ checkpoint }) => checkpoint!.id === id)!;
+    return { onSite, point };
+  };
+  const marks = (id: number) => {
+    const { onSite, point } = objects(id);
+    return [onSite, point.checkpoint].map((one) => one!.markedForReplacement?.remarks);
+  };
+  const [checkpoints, points] = [service(CheckPointDAO), service(TourPointDAO)];
+  const [FIRE_PANEL, HIGH_RACK] = [1102, 1104];
+
+  await checkpoints.markForReplacement(objects(FIRE_PANEL).onSite, 'Torn off');
+  expect(marks(FIRE_PANEL)).toEqual(['Torn off', 'Torn off']);
+  await points.markAsWorking(objects(FIRE_PANEL).point);
+  expect(marks(FIRE_PANEL)).toEqual([undefined, undefined]);
+  await points.markForReplacement(objects(FIRE_PANEL).point, 'Again');
+  await checkpoints.markForReplacement(objects(HIGH_RACK).onSite, 'Silent');
+  await restart();
+  expect([FIRE_PANEL, HIGH_RACK].map(marks)).toEqual([
+    ['Again', 'Again'],
+    ['Silent', 'Silent'],
+  ]);
+  await checkpoints.scan(objects(FIRE_PANEL).onSite);
+  await checkpoints.scan(new Beacon({ id: HIGH_RACK, classifier: 'C4:7C:8D:1A:20:01' })); // from the list of the user's beacons
+  expect([FIRE_PANEL, HIGH_RACK].flatMap(marks)).toEqual([undefined, undefined, undefined, undefined]);
+
+  const sent = () => server.requests.filter(({ method }) => method === 'PUT').map(({ route }) => route.split('?')[0]);
+  const all = [
+    'checkpoint/1102',
+    'tourpoint/3012',
+    'tourpoint/3012',
+    'checkpoint/1104',
+    'checkpoint/1102',
+    'checkpoint/1104',
+  ];
+  await vi.waitFor(() => expect(sent()).toEqual(all), PATIENCE);
+  await endWork(server);
 });

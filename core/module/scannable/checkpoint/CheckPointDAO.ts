@@ -9,6 +9,7 @@ import { mapScannable } from 'core/module/scannable/mapScannable';
 import type { Scannable } from 'core/module/scannable/Scannable';
 import { ScannableBroker } from 'core/module/scannable/ScannableBroker';
 import type { ScannableRecord } from 'core/module/scannable/ScannableRecord';
+import { objectsOf } from 'core/module/zone/objectsOf';
 import type { Zone } from 'core/module/zone/Zone';
 import * as _ from 'core/utils/_';
 import { HookService } from 'core/utils/HookService';
@@ -79,15 +80,22 @@ export class CheckPointDAO extends DAO {
   }
 
   markForReplacement(checkpoint: CheckPoint, remarks?: string): Promise<RequestTicket> {
-    checkpoint.markedForReplacement = { created: _.isoDate(), remarks };
-    void service(CURRENT_ZONE).update(checkpoint, true);
+    this.keepMark(checkpoint, { created: _.isoDate(), remarks });
     return this.broker.markForReplacement(checkpoint.id, remarks);
   }
 
   markAsWorking(checkpoint: CheckPoint): Promise<RequestTicket> {
-    checkpoint.markedForReplacement = undefined;
-    void service(CURRENT_ZONE).update(checkpoint, true);
+    this.keepMark(checkpoint);
     return this.broker.markAsWorking(checkpoint.id, isHeard(checkpoint));
+  }
+
+  /** On this phone, wherever the checkpoint is shown. Without a mark it is there again. */
+  keepMark(checkpoint: CheckPoint, mark?: CheckPoint['markedForReplacement']): void {
+    checkpoint.markedForReplacement = mark;
+    for (const one of objectsOf(checkpoint)) {
+      one.markedForReplacement = mark;
+      void service(CURRENT_ZONE).update(one, true);
+    }
   }
 
   getLastScanned(): LastScanned | undefined {
@@ -107,7 +115,7 @@ export class CheckPointDAO extends DAO {
 
   /** A scan proves that the checkpoint is there again. One that is known only by its tag tells the app nothing. */
   private prepare(scannable: Scannable): void {
-    if (scannable instanceof CheckPoint && scannable.markedForReplacement) void this.markAsWorking(scannable);
+    if (scannable instanceof CheckPoint && isMarked(scannable)) void this.markAsWorking(scannable);
     if (scannable.name) void this.setLastScanned(scannable);
   }
 }
@@ -120,6 +128,11 @@ function scanOf(scannable: Scannable) {
     attachLocation: scannable instanceof CheckPoint ? scannable.trackLocation : undefined,
     isAutomated: isHeard(scannable),
   };
+}
+
+/** Beacons, and tags of other sites, were loaded apart from the site: they may not know of it. */
+function isMarked(checkpoint: CheckPoint): boolean {
+  return [checkpoint, ...objectsOf(checkpoint)].some(({ markedForReplacement }) => !!markedForReplacement);
 }
 
 /** The phone hears beacons by itself: no sign of life of whoever carries it. */

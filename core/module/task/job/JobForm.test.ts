@@ -9,7 +9,9 @@ import { JobDAO } from 'core/module/task/job/JobDAO';
 import { JobForm } from 'core/module/task/job/JobForm';
 import { JobFormDraftStorage } from 'core/module/task/job/JobFormDraftStorage';
 import { TaskHistoryStorage } from 'core/module/task/TaskHistoryStorage';
-import type { Zone } from 'core/module/zone/Zone';
+import { Tour } from 'core/module/task/tour/Tour';
+import { TourCase } from 'core/module/task/tour/TourCase';
+import { Zone } from 'core/module/zone/Zone';
 import { ZoneDAO } from 'core/module/zone/ZoneDAO';
 import { ZoneSyncService } from 'core/module/zone/ZoneSyncService';
 import { Image } from 'core/utils/camera/Image';
@@ -40,7 +42,7 @@ const texts = (formCase: FormCase | undefined) => [DATE, TEXT, LAMPS].map((id) =
 const queued = async () =>
   (await service(SyncService).getQueuedRequests()).map(({ options }) => options?.description.type);
 
-function show(params: { job?: Job; jobCase?: JobCase }, isRestored = false): JobForm {
+function show(params: { job?: Job; zone?: Zone; jobCase?: JobCase }, isRestored = false): JobForm {
   const form = TestBed.runInInjectionContext(() => new JobForm());
   form.open(params, isRestored);
   return form;
@@ -145,6 +147,15 @@ describe('The form of a job', () => {
       expect(await queued()).toEqual(['SYNC_JOB_START', 'FORMFIELD_IMAGE_UPLOAD']);
     }, PATIENCE);
   });
+});
+
+it('A form goes to the site whose list has shown its job, and to a tour only from there', async () => {
+  await open();
+  site()._cases['tourcase'] = new TourCase({ task: new Tour({ id: 301 }) }); // left when the app died
+  await show({ job: defects(), zone: new Zone({ id: 12 }) }).submit();
+  const sent = () => server.requests.find(({ route }) => route.startsWith('jobcase/'))?.body;
+  await vi.waitFor(() => expect(sent()).toMatchObject({ zoneId: 12 }), PATIENCE);
+  expect(sent()).not.toHaveProperty('tourId');
 });
 
 it('A form that was saved or submitted stays so when its site is loaded before the server knows of it', async () => {

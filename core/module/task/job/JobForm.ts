@@ -11,7 +11,9 @@ import { JobCaseSessionStorage } from 'core/module/task/job/JobCaseSessionStorag
 import { JobDAO } from 'core/module/task/job/JobDAO';
 import { JobFormDraftStorage } from 'core/module/task/job/JobFormDraftStorage';
 import { TourCaseDAO } from 'core/module/task/tour/TourCaseDAO';
+import type { TourPoint } from 'core/module/task/tour/TourPoint';
 import { UserDAO } from 'core/module/user/UserDAO';
+import type { Zone } from 'core/module/zone/Zone';
 import * as _ from 'core/utils/_';
 import { Log } from 'core/utils/log/Log';
 import type { Model } from 'core/utils/model/Model';
@@ -19,7 +21,12 @@ import type { RequestTicket } from 'core/utils/sync/RequestTicket';
 
 interface JobFormParams {
   job?: Job | null;
+  /** Where the job was listed. */
+  zone?: Zone | null;
   checkpoint?: CheckPoint | null;
+  /** On tour. */
+  tourId?: number;
+  tourPoint?: TourPoint | null;
   /** To go on with. */
   jobCase?: JobCase | null;
 }
@@ -142,9 +149,10 @@ export class JobForm implements OpenForm {
     void this.session.unset();
   }
 
-  private begin({ job, checkpoint, jobCase }: JobFormParams): JobCase | undefined {
+  private begin(params: JobFormParams): JobCase | undefined {
+    const { job, jobCase } = params;
     if (!jobCase?.formCase && !job?.form) return undefined;
-    const begun = jobCase?.formCase ? jobCase : this.newCase(job!, checkpoint ?? undefined);
+    const begun = jobCase?.formCase ? jobCase : this.newCase(job!, params);
     begun.formCase!.createBackup();
     const draft = new JobFormDraftStorage().take(begun);
     const entered = draft ? begun.formCase!.enter(draft.edits, draft.before) : [];
@@ -156,15 +164,14 @@ export class JobForm implements OpenForm {
     return begun;
   }
 
-  private newCase(job: Job, checkpoint: CheckPoint | undefined): JobCase {
-    const tourCase = this.tourCases.getCurrent();
+  private newCase(job: Job, { zone, checkpoint, tourId, tourPoint }: JobFormParams): JobCase {
     return new JobCase({
       task: job,
       formCase: this.formCases.createCase(job.form!),
       user: this.users.getCurrent(),
-      tour: tourCase?.task,
-      tourPoint: checkpoint && tourCase?.currentTourPointCase?.tourPoint,
-      parent: checkpoint ?? job.assignment.zones.at(0),
+      tour: tourId === undefined ? undefined : this.tourCases.getCurrent()?.task,
+      tourPoint: tourPoint ?? undefined,
+      parent: checkpoint ?? zone ?? job.assignment.zones.at(0),
       requestId: _.randomString(),
     });
   }

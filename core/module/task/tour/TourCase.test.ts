@@ -60,6 +60,8 @@ describe('A walk', () => {
     expect(tourCase.getCheckpointByClassifier('tag 1')).toBe(gate.tourPoint!.checkpoint);
     expect(tourCase.getNextTourPointCaseByCheckpointId(7)).toBe(gateAgain);
     expect(tourCase.getVisitedTourPointCaseByCheckpointId(7)).toBe(gate);
+    tourCase.setAsVisited(gateAgain);
+    expect(tourCase.getVisitedTourPointCaseByCheckpointId(7)).toBe(gateAgain);
     expect(tourCase.getNextTourPointCaseByCheckpointId(undefined)).toBeUndefined();
   });
 

@@ -72,9 +72,9 @@ export class TourCase extends TaskCase {
     return this.tourPointCases?.find((one) => !one.visited && isAt(one, id));
   }
 
-  /** For a checkpoint at which nothing is left to be visited. */
+  /** The latest visit there. Where the tour passes a checkpoint twice, the points are visited in its order. */
   getVisitedTourPointCaseByCheckpointId(id: number | undefined): TourPointCase | undefined {
-    return this.tourPointCases?.find((one) => isAt(one, id));
+    return this.tourPointCases?.filter((one) => one.visited && isAt(one, id)).at(-1);
   }
 
   isCompleted(): boolean {

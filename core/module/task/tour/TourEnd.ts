@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import type { TaskCaseAbortMessage } from 'core/module/task/TaskCaseAbortMessage';
 import { TaskHistoryStorage } from 'core/module/task/TaskHistoryStorage';
 import type { TourCase } from 'core/module/task/tour/TourCase';
 import { TourCaseDAO } from 'core/module/task/tour/TourCaseDAO';
@@ -17,9 +18,13 @@ export class TourEnd {
   private readonly tourCases = inject(TourCaseDAO);
   private readonly zones = inject(ZoneDAO);
 
-  /** Rejects when the guard gives no reason: then the walk stays as it was. */
-  async abort(tourCase: TourCase): Promise<void> {
-    const { reason, notes } = (tourCase.aborted = await this.notDone.open('TOUR_CANCEL_WARNING'));
+  /** Rejects when the guard gives none: then the walk stays as it was. */
+  askReason(): Promise<TaskCaseAbortMessage> {
+    return this.notDone.open('TOUR_CANCEL_WARNING');
+  }
+
+  async abort(tourCase: TourCase, message: TaskCaseAbortMessage): Promise<void> {
+    const { reason, notes } = (tourCase.aborted = message);
     const request = await this.tourCases.abortCase(tourCase, reason, notes);
     this.noteInHistory(tourCase);
     this.toasts.confirm(request, 'TOUR_SUCCESSFULLY_ABORTED');

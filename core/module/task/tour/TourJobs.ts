@@ -1,11 +1,11 @@
 import { Injectable, inject } from '@angular/core';
 import { DeviceDAO } from 'core/module/device/DeviceDAO';
-import type { CheckPoint } from 'core/module/scannable/checkpoint/CheckPoint';
 import { SoundSettingsUserStorage } from 'core/module/settings/SoundSettingsUserStorage';
 import type { Job } from 'core/module/task/job/Job';
 import { JOB_HEADINGS } from 'core/module/task/job/jobHeadings';
 import { TaskBucket } from 'core/module/task/TaskBucket';
 import type { Tour } from 'core/module/task/tour/Tour';
+import type { TourPoint } from 'core/module/task/tour/TourPoint';
 import type { TourPointCase } from 'core/module/task/tour/TourPointCase';
 import type { Zone } from 'core/module/zone/Zone';
 import { ZoneDAO } from 'core/module/zone/ZoneDAO';
@@ -52,18 +52,20 @@ export class TourJobs {
     const isOnlyForm = jobs.length === 1 && !!job.form && !bucket.cases.length;
     if (isOnlyForm && this.device.getSettings()?.hasFormsModule) {
       const ids = { zoneId: zone?.id, tourId: tour?.id, formId: job.form!.id };
-      void this.states.go(State.ZONE_TOUR_FORM, { ...ids, job, zone, checkpoint });
+      void this.states.go(State.ZONE_TOUR_FORM, { ...ids, job, zone, checkpoint, tourPoint });
     } else {
-      this.openOfCheckpoint({ tour, zone }, checkpoint!, tourPoint!.name);
+      this.openOfPoint({ tour, zone }, tourPoint!);
     }
     return true;
   }
 
-  openOfCheckpoint({ tour, zone }: TourPlace, checkpoint: CheckPoint, name?: string): void {
-    const { jobs } = checkpoint;
+  /** What is done there belongs to this point, wherever the guard goes meanwhile. */
+  openOfPoint(place: TourPlace, tourPoint: TourPoint): void {
+    const { checkpoint, name } = tourPoint;
+    const jobs = checkpoint?.jobs;
     if (!(jobs instanceof TaskBucket)) return;
     label(jobs, { type: 'CheckPoint', name, ...JOB_HEADINGS });
-    this.open({ tour, zone }, { checkpoint, jobs: [jobs] });
+    this.open(place, { checkpoint, tourPoint, jobs: [jobs] });
   }
 
   /** Those of the site where the guard is, and of the others on his way: there he first has to scan something. */

@@ -23,11 +23,11 @@ export class TourMessages {
   private readonly toasts = inject(ToastService);
   private readonly vibration = inject(VibrationService);
 
-  /** To be called when the visit is safe. */
-  visited(tourCase: TourCase, tourPointCase: TourPointCase): void {
+  /** To be called when the visit is safe. `isLooking` tells whether the app was in front when it was made. */
+  visited(tourCase: TourCase, tourPointCase: TourPointCase, isLooking: boolean): void {
     if (tourPointCase.scanReplacementImage) this.photoSaved();
     if (tourPointCase.tourPoint?.checkpoint instanceof Tag) this.scanned(tourCase, tourPointCase);
-    else this.notice(tourCase, tourPointCase);
+    else this.notice(tourCase, tourPointCase, !isLooking);
   }
 
   scannedBefore({ tourPoint }: TourPointCase): void {
@@ -84,12 +84,16 @@ export class TourMessages {
   }
 
   /** For a phone in the pocket; a tag is scanned by hand. */
-  private notice({ visitedTourPointCasesLength: done, tourPointCases }: TourCase, { tourPoint }: TourPointCase): void {
+  private notice(
+    { visitedTourPointCasesLength: done, tourPointCases }: TourCase,
+    { tourPoint }: TourPointCase,
+    alwaysShow: boolean,
+  ): void {
     const { checkpoint, name } = tourPoint ?? {};
     const key = checkpoint instanceof Beacon ? 'BEACON_SCANNED_SHORT' : 'GEO_FENCE_SCANNED';
     const title = `${done}/${tourPointCases?.length} - ${translate(key)}`;
     this.notifications
-      .show(title, `"${name}"`, this.notifications.CHANNEL.GEO_FENCE)
+      .show(title, `"${name}"`, this.notifications.CHANNEL.GEO_FENCE, { alwaysShow })
       .catch((error: unknown) => void this.log.warn('No notice of a visit', error));
   }
 

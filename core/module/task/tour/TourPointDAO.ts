@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import type { CheckPoint } from 'core/module/scannable/checkpoint/CheckPoint';
+import { CheckPointDAO } from 'core/module/scannable/checkpoint/CheckPointDAO';
 import { ScannableDAO } from 'core/module/scannable/ScannableDAO';
 import type { Tour } from 'core/module/task/tour/Tour';
 import { TourPoint } from 'core/module/task/tour/TourPoint';
@@ -8,8 +9,6 @@ import * as _ from 'core/utils/_';
 import { DAO } from 'core/utils/http/DAO';
 import type { HTTPResponse } from 'core/utils/http/HTTPResponse';
 import { Log } from 'core/utils/log/Log';
-import { service } from 'core/utils/service';
-import { CURRENT_ZONE } from 'core/utils/tokens/CURRENT_ZONE';
 
 type Canceller = PromiseLike<unknown>;
 
@@ -17,6 +16,7 @@ type Canceller = PromiseLike<unknown>;
 @Injectable({ providedIn: 'root' })
 export class TourPointDAO extends DAO {
   private readonly broker = inject(TourPointBroker);
+  private readonly checkpoints = inject(CheckPointDAO);
   private readonly log = inject(Log);
   private readonly scannables = inject(ScannableDAO);
 
@@ -69,7 +69,7 @@ export class TourPointDAO extends DAO {
       this.log.error(`Tourpoint tour not set: ${id}`);
       return false;
     }
-    if (checkpoint) void service(CURRENT_ZONE).update(checkpoint, true);
+    if (checkpoint) this.checkpoints.keepMark(checkpoint, mark);
     return true;
   }
 }

@@ -24,11 +24,15 @@ import { HookService } from 'core/utils/HookService';
 import { HTTPReject } from 'core/utils/http/HTTPReject';
 import { Screens } from 'core/utils/navigation/Screens';
 import { State, type StateName } from 'core/utils/navigation/State';
+import { LocalNotificationPlugin } from 'core/utils/notifications/LocalNotificationPlugin';
+import { Platform } from 'core/utils/platform/Platform';
 import { PopupService } from 'core/utils/popup/PopupService';
 import { service } from 'core/utils/service';
 import { testStorage } from 'core/utils/storage/testing/storage';
+import { HardwareStatus } from 'core/utils/status/HardwareStatus';
 import { ToastService } from 'core/utils/toast/ToastService';
 import { CURRENT_ZONE } from 'core/utils/tokens/CURRENT_ZONE';
+import { VersionService } from 'core/utils/update/VersionService';
 
 const MINUTE = 60_000;
 
@@ -200,6 +204,20 @@ describe('On tour', () => {
     expect(told).not.toHaveBeenCalled();
     await settled();
     expect(told).toHaveBeenCalledWith('CHECKPOINT_SCANNED_DETAILED', expect.anything());
+  });
+
+  it('a geofence that is visited while another app is in front is told, also when this one has come to the front', async () => {
+    Object.assign(service(Platform), { isBrowser: false });
+    service(VersionService).baseVersion = '9.0.5';
+    const show = vi.spyOn(service(LocalNotificationPlugin), 'localNotification').mockResolvedValue();
+    const { view } = service(HardwareStatus);
+    service(GeoFenceScanner).notifyUser = () => void (view.active = true);
+    const fence = new CircularGeoFence({ id: 1 });
+    walk([fence, tag(2)]);
+    view.active = false;
+    run().handleScan(fence);
+    await settled();
+    expect(show).toHaveBeenCalledExactlyOnceWith('1/2 - GPS checkpoint visited', expect.anything());
   });
 
   it.each([

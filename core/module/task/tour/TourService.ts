@@ -121,8 +121,10 @@ export class TourService {
   }
 
   /** Also for a walk that does not go on right now. Rejects when the guard gives no reason. */
-  abortCase(tourCase: TourCase): Promise<void> {
-    return this.end.abort(tourCase);
+  async abortCase(tourCase: TourCase): Promise<void> {
+    const reason = await this.end.askReason();
+    if (this.oTourCase === tourCase) this.reset(); // what he passes on his way out does not count
+    await this.end.abort(tourCase, reason);
   }
 
   /** Opens the jobs on the way, with one of them marked. */
@@ -130,9 +132,9 @@ export class TourService {
     this.jobs.openAll(this.place, job);
   }
 
-  openCheckPointJobs(checkpoint: CheckPoint): void {
-    const point = this.oTourCase?.currentTourPointCase?.tourPoint;
-    this.jobs.openOfCheckpoint(this.place, checkpoint, point?.checkpoint === checkpoint ? point.name : checkpoint.name);
+  openCheckPointJobs({ id }: CheckPoint): void {
+    const { tourPoint } = this.oTourCase?.getVisitedTourPointCaseByCheckpointId(id) ?? {};
+    if (tourPoint) this.jobs.openOfPoint(this.place, tourPoint);
   }
 
   /** Whether the phone is set up for beacons and geofences. What is heard already stays heard. */

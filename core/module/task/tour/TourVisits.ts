@@ -21,6 +21,7 @@ import { ZoneTimeTrackService } from 'core/module/timetrack/zoneTimeTrack/ZoneTi
 import type { Position } from 'core/utils/geolocation/Position';
 import { HookService } from 'core/utils/HookService';
 import { Log } from 'core/utils/log/Log';
+import { HardwareStatus } from 'core/utils/status/HardwareStatus';
 import type { RequestTicket } from 'core/utils/sync/RequestTicket';
 
 /** Decides what a scan means for the walk that goes on, and does all that follows from a visit. */
@@ -36,6 +37,7 @@ export class TourVisits {
   private readonly log = inject(Log);
   private readonly messages = inject(TourMessages);
   private readonly speedometer = inject(TourSpeedometer);
+  private readonly status = inject(HardwareStatus);
   private readonly tourPointCases = inject(TourPointCaseDAO);
   private readonly tourPoints = inject(TourPointDAO);
   private readonly workTime = inject(WorkTimeTrackService);
@@ -101,6 +103,7 @@ export class TourVisits {
       }
     };
 
+    const isLooking = this.status.view.active; // the signal of a geofence brings the app to the front
     attempt(() => this.notifyOfSignal(scanned));
     attempt(() => this.checkReplacement(match));
     const request = this.tourPointCases.markCaseAsVisited(tourCase, match);
@@ -111,7 +114,7 @@ export class TourVisits {
     if (tourCase.isCompleted()) this.end.forget(tourCase);
     attempt(() => run.fnCtrlScanListener?.(match));
     const isLedAway = attempt(() => this.jobs.jump(run.place, match));
-    this.tell(request, tourCase, match, isLedAway).catch(warn);
+    this.tell(request, tourCase, match, { isLooking, isLedAway }).catch(warn);
     if (scanned instanceof CircularGeoFence && !tourCase.getNextTourPointCaseByCheckpointId(scanned.id)) {
       this.geoFences.removeFence(scanned).catch(warn);
     }
@@ -138,9 +141,9 @@ export class TourVisits {
     request: Promise<RequestTicket>,
     tourCase: TourCase,
     match: TourPointCase,
-    isLedAway?: boolean,
+    { isLooking, isLedAway }: { isLooking: boolean; isLedAway?: boolean },
   ): Promise<void> {
-    if ((await request).isStored()) this.messages.visited(tourCase, match);
+    if ((await request).isStored()) this.messages.visited(tourCase, match, isLooking);
     // The tour screen tells of the end when the guard comes back from the jobs.
     if (!isLedAway) await this.tellCompletion(tourCase);
   }

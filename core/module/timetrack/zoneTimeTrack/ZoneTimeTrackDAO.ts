@@ -4,6 +4,7 @@ import { TimeTrackDAO } from 'core/module/timetrack/TimeTrackDAO';
 import type { RunningTimeRecord } from 'core/module/timetrack/TimeTrackRecord';
 import { WorkTimeTrack } from 'core/module/timetrack/WorkTimeTrack';
 import { ZoneTimeTrackBroker } from 'core/module/timetrack/zoneTimeTrack/ZoneTimeTrackBroker';
+import { currentZone } from 'core/module/zone/currentZone';
 import type { Zone } from 'core/module/zone/Zone';
 import { IsNilException, NotRunning } from 'core/utils/errors/$error';
 import { UnsentChanges } from 'core/utils/http/UnsentChanges';
@@ -13,20 +14,37 @@ import { matter } from 'core/utils/sync/matter';
 import type { RequestTicket } from 'core/utils/sync/RequestTicket';
 import { CURRENT_ZONE } from 'core/utils/tokens/CURRENT_ZONE';
 
-/** The time that a user works on the current site. It changes on the phone at once; the server hears by the queue. */
+/**
+ * The time that a user works on a site: on the one that is named, else on the current one. It changes on the phone at
+ * once; the server hears by the queue.
+ */
 @Injectable({ providedIn: 'root' })
-export class ZoneTimeTrackDAO extends TimeTrackDAO implements TimeTrackActions {
+export class ZoneTimeTrackDAO extends TimeTrackDAO {
   private readonly broker = inject(ZoneTimeTrackBroker);
   private readonly unsent = inject(UnsentChanges);
 
-  start(): Promise<RequestTicket> {
-    const zone = this.currentZone();
+  /** For the screen of a site. */
+  clockOf(site?: Zone): TimeTrackActions {
+    return {
+      start: () => this.start(site),
+      stop: () => this.stop(site),
+      pause: () => this.pause(site),
+      resume: () => this.resume(site),
+    };
+  }
+
+  isRunning(site: Zone): boolean {
+    return !!this.held(site).timeTrack;
+  }
+
+  start(site?: Zone): Promise<RequestTicket> {
+    const zone = this.held(site);
     zone.timeTrack = new WorkTimeTrack();
     return this.confirm(zone, this.broker.start(zone.id));
   }
 
-  stop(): Promise<RequestTicket> {
-    const { zone, track } = this.runningTime();
+  stop(site?: Zone): Promise<RequestTicket> {
+    const { zone, track } = this.runningTime(site);
     // The server ends the break together with the time.
     if (track.paused) track.resume();
     track.stop();
@@ -34,21 +52,21 @@ export class ZoneTimeTrackDAO extends TimeTrackDAO implements TimeTrackActions {
     return this.confirm(zone, this.broker.stop(zone.id));
   }
 
-  pause(): Promise<RequestTicket> {
-    const { zone, track } = this.runningTime();
+  pause(site?: Zone): Promise<RequestTicket> {
+    const { zone, track } = this.runningTime(site);
     track.pause();
     return this.confirm(zone, this.broker.pause(zone.id));
   }
 
-  resume(): Promise<RequestTicket> {
-    const { zone, track } = this.runningTime();
+  resume(site?: Zone): Promise<RequestTicket> {
+    const { zone, track } = this.runningTime(site);
     track.resume();
     return this.confirm(zone, this.broker.resume(zone.id), track.breaks!.at(-1));
   }
 
   /** The latest 25. */
-  list(): Promise<WorkTimeTrack[]> {
-    return this.makeCancellable(this.broker, 'list', ({ result }) => this.map(result), this.currentZone().id);
+  list(site?: Zone): Promise<WorkTimeTrack[]> {
+    return this.makeCancellable(this.broker, 'list', ({ result }) => this.map(result), this.held(site).id);
   }
 
   /** Asks the server. */
@@ -63,24 +81,24 @@ export class ZoneTimeTrackDAO extends TimeTrackDAO implements TimeTrackActions {
   }
 
   /** Stores the change once its request is safe, as with the work time. */
-  private async confirm(
-    { id, timeTrack }: Zone,
-    request: Promise<RequestTicket>,
-    changed?: Model,
-  ): Promise<RequestTicket> {
+  private async confirm(zone: Zone, request: Promise<RequestTicket>, changed?: Model): Promise<RequestTicket> {
+    const { id, timeTrack } = zone;
     const ticket = await this.unsent.keep(matter('site time', id), { timeTrack }, request);
-    void service(CURRENT_ZONE).update(changed ?? 'timeTrack');
+    // The user may have gone on to another site.
+    if (currentZone() === zone) void service(CURRENT_ZONE).update(changed ?? 'timeTrack');
     return ticket;
   }
 
-  private currentZone(): Zone {
-    const zone = service(CURRENT_ZONE).getCurrent();
+  /** A site that was left and opened again is another object. */
+  private held(site?: Zone): Zone {
+    const current = currentZone();
+    const zone = site && site.id !== current?.id ? site : current;
     if (!zone) throw new IsNilException('zone not set');
-    return zone as Zone;
+    return zone;
   }
 
-  private runningTime(): { zone: Zone; track: WorkTimeTrack } {
-    const zone = this.currentZone();
+  private runningTime(site?: Zone): { zone: Zone; track: WorkTimeTrack } {
+    const zone = this.held(site);
     if (!zone.timeTrack) throw new NotRunning();
     return { zone, track: zone.timeTrack };
   }

@@ -26,7 +26,8 @@ export class ZoneExit {
     });
     if (!answer) return false;
     if (answer.confirmed) {
-      if (zone.timeTrack) this.toasts.confirm(await this.siteTimes.stop(), 'ZONE_TIME_TRACK_STOP');
+      // A scan may have led to the next site meanwhile.
+      if (this.siteTimes.isRunning(zone)) this.toasts.confirm(await this.siteTimes.stop(zone), 'ZONE_TIME_TRACK_STOP');
       else this.toasts.showShortToast('ZONE_TIME_TRACK_STOP'); // A checkpoint has stopped it meanwhile.
     }
     return true;

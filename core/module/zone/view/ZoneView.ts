@@ -77,6 +77,7 @@ export class ZoneView {
   private readonly memos = inject(MemoDAO);
   private readonly popups = inject(PopupService);
   private readonly states = inject(StateService);
+  private readonly params = this.states.getParams();
   private readonly onBack = () => void this.goBack();
   private unfollow?: () => void;
 
@@ -128,7 +129,9 @@ export class ZoneView {
   }
 
   async goBack(): Promise<void> {
-    if (await this.exit.mayLeave(this.oZone, this.oUser)) await this.states.goBack();
+    const mayLeave = await this.exit.mayLeave(this.oZone, this.oUser);
+    // A scan leads to the next site also while he is being asked.
+    if (mayLeave && this.states.getParams() === this.params) await this.states.goBack();
   }
 
   /** Who stays at the site need not stop his time there. */

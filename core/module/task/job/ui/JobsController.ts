@@ -15,6 +15,7 @@ import { RequiredJobs } from 'core/module/task/job/ui/RequiredJobs';
 import { shownBuckets } from 'core/module/task/job/ui/shownBuckets';
 import type { TaskBucket } from 'core/module/task/TaskBucket';
 import type { TaskCaseAbortMessage } from 'core/module/task/TaskCaseAbortMessage';
+import type { TourPoint } from 'core/module/task/tour/TourPoint';
 import { TourService } from 'core/module/task/tour/TourService';
 import { TaskNotDoneDialog } from 'core/module/task/ui/tasks/task/abortDialog/TaskNotDoneDialog';
 import type { TaskListOptions } from 'core/module/task/ui/tasks/TaskListOptions';
@@ -47,7 +48,9 @@ export interface JobsParams {
   jobs?: TaskBucket[] | null;
   /** He stands there: what is required is to be done before he goes on. */
   checkpoint?: CheckPoint | null;
-  /** On tour: that of the latest scan. */
+  /** On tour: at which he came to it. */
+  tourPoint?: TourPoint | null;
+  /** Where they are done; on tour the site of the latest scan. */
   zone?: Zone | null;
 }
 
@@ -82,10 +85,12 @@ export class JobsController {
   private readonly vibration = inject(VibrationService);
   private readonly zones = inject(ZoneDAO);
   private params: JobsParams = {};
+  private zone?: Zone;
   private unfollow?: () => void;
 
   beforeEnter(): void {
     this.params = this.states.getParams<JobsParams>();
+    this.zone = this.params.zone ?? this.zones.getCurrent();
     this.options.markedTaskId = this.params.jobId;
     this.options.hasFormsModule = !!this.device.getSettings()?.hasFormsModule;
     this.buckets = shownBuckets(this.params.jobs ?? []);
@@ -156,14 +161,14 @@ export class JobsController {
     if (isOnlyForm && this.options.hasFormsModule) void this.execute(job, true);
   }
 
+  /** That of the list. Scans and signals may have led on since it was opened. */
   private get place() {
-    const tourCase = this.tours.oTourCase;
-    const checkpoint = this.params.checkpoint ?? undefined;
+    const { checkpoint, tourPoint } = this.params;
     return {
-      zone: this.params.zone ?? this.zones.getCurrent(),
-      checkpoint,
-      tour: tourCase?.task,
-      tourPoint: checkpoint && tourCase?.currentTourPointCase?.tourPoint,
+      zone: this.zone,
+      checkpoint: checkpoint ?? undefined,
+      tour: this.tours.oTourCase?.task,
+      tourPoint: tourPoint ?? undefined,
     };
   }
 
@@ -205,11 +210,11 @@ export class JobsController {
   }
 
   private openForm(job: Job, jobCase?: JobCase, fast?: boolean): Promise<void> {
-    const { zone, checkpoint } = this.place;
+    const { zone, checkpoint, tourPoint } = this.place;
     const { tourId } = this.params;
     const ids = { zoneId: zone?.id, jobId: job.id, ...(tourId && { tourId }) };
     const screen = tourId ? State.ZONE_TOUR_JOB_FORM : State.ZONE_JOB_FORM;
-    return this.states.go(screen, { ...ids, job, zone, checkpoint, ...(jobCase && { jobCase }) }, { fast });
+    return this.states.go(screen, { ...ids, job, zone, checkpoint, tourPoint, ...(jobCase && { jobCase }) }, { fast });
   }
 
   private goBack(): void {

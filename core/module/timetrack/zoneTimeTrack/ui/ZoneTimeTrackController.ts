@@ -31,7 +31,8 @@ addIcons({ globeOutline });
 export class ZoneTimeTrackController {
   readonly oZone = inject(ZoneDAO).getCurrent();
   readonly mayClock = !!inject(UserDAO).getCurrent()?.permissions?.zoneTimeTrack;
-  readonly times = inject(ZoneTimeTrackDAO);
-  readonly fnFetch = () => this.times.list();
+  private readonly times = inject(ZoneTimeTrackDAO);
+  readonly clock = this.times.clockOf(this.oZone);
+  readonly fnFetch = () => this.times.list(this.oZone);
   readonly fnAbort = () => this.times.cancel('list');
 }

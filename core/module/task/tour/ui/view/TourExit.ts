@@ -2,19 +2,25 @@ import { Injectable, inject } from '@angular/core';
 import type { TourCase } from 'core/module/task/tour/TourCase';
 import { TourCaseDAO } from 'core/module/task/tour/TourCaseDAO';
 import { TourService } from 'core/module/task/tour/TourService';
+import { TaskNotDoneDialog } from 'core/module/task/ui/tasks/task/abortDialog/TaskNotDoneDialog';
+import { HookService } from 'core/utils/HookService';
+import { Screens } from 'core/utils/navigation/Screens';
 import { StateService } from 'core/utils/navigation/StateService';
-import type { PopupButton } from 'core/utils/popup/PopupSettings';
+import type { PopupButton, PopupSettings } from 'core/utils/popup/PopupSettings';
 import { PopupService } from 'core/utils/popup/PopupService';
 import { ToastService } from 'core/utils/toast/ToastService';
 import { translate } from 'core/utils/translation/translate';
 
 type Choice = 'pause' | 'cancel';
 
-/** The ways out of a walk. The run ends with the screen. */
+/** The ways out of a walk. */
 @Injectable({ providedIn: 'root' })
 export class TourExit {
+  private readonly hooks = inject(HookService);
+  private readonly notDone = inject(TaskNotDoneDialog);
   private readonly popups = inject(PopupService);
   private readonly run = inject(TourService);
+  private readonly screens = inject(Screens);
   private readonly states = inject(StateService);
   private readonly toasts = inject(ToastService);
   private readonly tourCases = inject(TourCaseDAO);
@@ -25,7 +31,7 @@ export class TourExit {
     const button = (text: string, type?: PopupButton['type'], choice?: Choice): PopupButton => {
       return { text: translate(text), type, onTap: () => choice };
     };
-    const answer = await this.popups.create({
+    const choice = await this.askOnWalk(tourCase, {
       titleI18n: 'TOUR_NOT_COMPLETED_POPUP',
       buttons: [
         button('TOUR_PAUSE_DETAILED', 'button-calm', 'pause'),
@@ -33,29 +39,56 @@ export class TourExit {
         button('CLOSE_TOUR_ABORT_POPUP'),
       ],
     });
-    if (answer?.confirmed === 'pause') await this.pause(tourCase);
-    else if (answer?.confirmed === 'cancel') await this.cancel(tourCase);
+    if (choice === 'pause') await this.pause(tourCase);
+    else if (choice === 'cancel') await this.cancel(tourCase);
   }
 
   async askToPause(tourCase: TourCase): Promise<void> {
-    const isConfirmed = await this.popups.confirm({
+    const isConfirmed = await this.askOnWalk(tourCase, {
+      isConfirm: true,
       titleI18n: 'WARNING',
       templateI18n: 'TOUR_PAUSE_ASK',
+      okTextI18n: 'YES',
+      cancelTextI18n: 'NO',
       priority: this.popups.PRIORITY.LOW_MEDIUM,
     });
     if (isConfirmed) await this.pause(tourCase);
   }
 
+  private async askOnWalk(tourCase: TourCase, question: PopupSettings): Promise<unknown> {
+    const asked = await this.popups.create({ ...question, returnControls: true });
+    if (!asked) return undefined;
+    const forget = this.whenLedOn(tourCase, () => asked.popup.close());
+    const { confirmed } = await asked.result;
+    forget();
+    return confirmed;
+  }
+
+  /** While he is asked, a signal may lead him to the jobs on his way or be the last one. Then there is nothing to leave. */
+  private whenLedOn(tourCase: TourCase, close: () => void): () => void {
+    const change = this.screens.start.subscribe(close);
+    const deregister = this.hooks.register(
+      this.hooks.HOOK.TOUR_POINT_CASE_VISITED,
+      () => tourCase.isCompleted() && close(),
+    );
+    return () => {
+      change.unsubscribe();
+      deregister();
+    };
+  }
+
   private async pause(tourCase: TourCase): Promise<void> {
-    this.toasts.confirm(await this.tourCases.pauseCase(tourCase), 'TOUR_SUCCESSFULLY_PAUSED');
-    await this.states.goBack();
+    const request = this.tourCases.pauseCase(tourCase);
+    this.run.reset(); // what he passes on his way out does not count
+    await this.states.goBack({ fast: true });
+    void this.tourCases.unsetCurrent();
+    this.toasts.confirm(await request, 'TOUR_SUCCESSFULLY_PAUSED');
   }
 
   private async cancel(tourCase: TourCase): Promise<void> {
-    const isAborted = await this.run.abortCase(tourCase).then(
-      () => true,
-      () => false, // no reason given: the walk goes on
-    );
-    if (isAborted) await this.states.goBack();
+    const forget = this.whenLedOn(tourCase, () => this.notDone.close());
+    await this.run.abortCase(tourCase).catch(() => undefined); // no reason given: the walk goes on
+    forget();
+    if (this.run.oTourCase !== tourCase) await this.states.goBack({ fast: true });
   }
 }

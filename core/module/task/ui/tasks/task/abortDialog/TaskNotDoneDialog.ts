@@ -4,6 +4,8 @@ import { TaskNotDoneForm } from 'core/module/task/ui/tasks/task/abortDialog/Task
 import { ModalService } from 'core/utils/modal/ModalService';
 import { KeyOrText } from 'core/utils/translation/translate';
 
+const NAME = 'TaskNotDoneDialog';
+
 /** Asks why something is not being done. */
 @Injectable({ providedIn: 'root' })
 export class TaskNotDoneDialog {
@@ -14,12 +16,17 @@ export class TaskNotDoneDialog {
     return new Promise((resolve, reject) => {
       const opened = this.modals.create<KeyOrText | undefined, TaskCaseAbortMessage>({
         component: TaskNotDoneForm,
-        name: 'TaskNotDoneDialog',
+        name: NAME,
         scopeParams: warning,
         backdropClickToClose: false,
         fnOnClose: (reason) => (reason ? resolve(reason) : reject('ABORTED')),
       });
       opened.catch(reject);
     });
+  }
+
+  /** As if the user had given no answer. */
+  close(): void {
+    this.modals.close({ name: NAME });
   }
 }
