@@ -26,6 +26,7 @@ import { playServices } from 'phone/facilities/playServices';
 import { push } from 'phone/facilities/push';
 import { screen } from 'phone/facilities/screen';
 import { secureStorage } from 'phone/facilities/secureStorage';
+import { serialPort } from 'phone/facilities/serialPort';
 import { speech } from 'phone/facilities/speech';
 import { sqlite } from 'phone/facilities/sqlite';
 import { statusBar } from 'phone/facilities/statusBar';
@@ -81,6 +82,7 @@ export function connectFacilities() {
     push: push(() => notices.clear(), connection),
     screen: screen(),
     secureStorage: secureStorage(),
+    serialPort: serialPort(),
     sounds: media(),
     spoken: speech(),
     statusBar: statusBar(),

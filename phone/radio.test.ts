@@ -195,3 +195,65 @@ it('shows notices for their time, also after the end of the app, and opens the a
   );
   expect(found).toEqual({ isInFront: true, isShown: false, offline: 0, messages: ['{"id":1}', '{"id":2}'] });
 });
+
+it('the tracking service tells when it begins and ends, and forgets its way, its log and its orders', async () => {
+  const page = await trial.open('android');
+  const found = await inPage(
+    page,
+    `phone.permissions.grantAll();
+    phone.gps.moveTo({ latitude: 51, longitude: 9 });
+    ${TRACK}
+    const [enabled, way] = [[], []];
+    location.on('enabledchange', (is) => enabled.push(is));
+    location.onLocation(({ is_moving, odometer }) => way.push([is_moving, odometer > 0]));
+    await ask('start');
+    await ask('changePace', true);
+    phone.gps.moveTo({ latitude: 51.01 });
+    await ask('resetOdometer');
+    const { odometer } = await ask('getCurrentPosition', {});
+    const log = (await ask('getLog')).split('\\n').slice(0, 2);
+    await ask('destroyLog');
+    const { url } = await ask('reset');
+    await ask('stop');
+    await ask('finish', 1);
+    return { enabled, way, odometer, log, url, later: await ask('getLog') };`,
+  );
+  expect(found).toEqual({
+    enabled: [true, false],
+    way: [
+      [false, false],
+      [true, true],
+    ],
+    odometer: 0,
+    log: ['ready', 'start'],
+    url: undefined,
+    later: 'reset\nstop\nfinish\ngetLog',
+  });
+});
+
+it('the serial port hands over whole lines, and ends with Bluetooth', async () => {
+  const page = await trial.open('android');
+  const found = await inPage(
+    page,
+    `const ask = (member, ...args) => call((ok, err) => bluetoothSerial[member](...args, ok, err));
+    const outcome = (member, ...args) => ask(member, ...args).then(() => true, () => false);
+    phone.serialPort.pair('00:1A', 'Scale');
+    const [{ id, name }] = await ask('list');
+    const before = [await outcome('connect', '00:1B'), await outcome('write', 'weigh')];
+    await ask('connect', id);
+    await ask('write', 'weigh');
+    const lines = [];
+    bluetoothSerial.subscribe(';', (line) => lines.push(line));
+    for (const part of ['12 k', 'g;13 kg;1', '4']) phone.serialPort.receive(part);
+    await until(() => lines.length === 2);
+    phone.bluetooth.enabled = false;
+    return { name, before, written: phone.serialPort.written, lines, after: await outcome('isConnected') };`,
+  );
+  expect(found).toEqual({
+    name: 'Scale',
+    before: [false, false],
+    written: ['weigh'],
+    lines: ['12 kg;', '13 kg;'],
+    after: false,
+  });
+});

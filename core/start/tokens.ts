@@ -12,6 +12,7 @@ import { developerServices } from 'core/start/developerServices';
 import { setupGroups } from 'core/start/setup';
 import { UserDAO } from 'core/module/user/UserDAO';
 import { ZoneDAO } from 'core/module/zone/ZoneDAO';
+import { SetupNotice } from 'core/utils/bootstrap/setup/SetupNotice';
 import { Config } from 'core/utils/config/Config';
 import { FileUploadService } from 'core/utils/files/FileUploadService';
 import { HookService } from 'core/utils/HookService';
@@ -56,6 +57,7 @@ import { SESSION } from 'core/utils/tokens/SESSION';
 import { SESSION_CHECK } from 'core/utils/tokens/SESSION_CHECK';
 import { SESSION_SERIALIZER } from 'core/utils/tokens/SESSION_SERIALIZER';
 import { SETUP_GROUPS } from 'core/utils/tokens/SETUP_GROUPS';
+import { SETUP_NOTICE } from 'core/utils/tokens/SETUP_NOTICE';
 import { USER_LOGOUT } from 'core/utils/tokens/USER_LOGOUT';
 import { VERSIONS } from 'core/utils/tokens/VERSIONS';
 import { VersionService } from 'core/utils/update/VersionService';
@@ -92,6 +94,7 @@ export const serviceTokens: Provider[] = [
   { provide: SESSION_CHECK, useExisting: UserDAO },
   { provide: SESSION_SERIALIZER, useExisting: SessionSerializer },
   { provide: SETUP_GROUPS, useValue: setupGroups },
+  { provide: SETUP_NOTICE, useValue: SetupNotice },
   { provide: USER_LOGOUT, useExisting: UserDAO },
   { provide: VERSIONS, useExisting: VersionService },
 ];

@@ -37,7 +37,9 @@ export function backgroundLocation(receiver: Receiver, connection: Connection, b
   const locationListeners: Callback<TrackedLocation>[] = [];
   const geofenceListeners: Callback<{ identifier: string; location: TrackedLocation }>[] = [];
   const activityListeners: Callback<{ activity: string }>[] = [];
-  const movement = { activity: 'still', odometer: 0 };
+  const enabledListeners: Callback<boolean>[] = [];
+  const movement = { activity: 'still', odometer: 0, isMoving: false };
+  const log: string[] = [];
   /** Geofences alone are watched while it is enabled, but not tracking. */
   let isEnabled = false;
   let isTracking = false;
@@ -49,7 +51,10 @@ export function backgroundLocation(receiver: Receiver, connection: Connection, b
     place(`${PATH}.${name}`, (...args: unknown[]) => {
       const own = args.slice(0, work.length) as A;
       const [ok, err] = args.slice(work.length) as Callback[];
-      answer(`${PATH}.${name}`, ok, err, () => work(...own));
+      answer(`${PATH}.${name}`, ok, err, () => {
+        log.push(name);
+        return work(...own);
+      });
     });
   const state = () => ({ enabled: isEnabled, ...config });
 
@@ -62,11 +67,16 @@ export function backgroundLocation(receiver: Receiver, connection: Connection, b
     await permissions.request('location');
     if (!permissions.isGranted('location')) throw { code: 1, message: 'Permission denied' };
     if (!switches.isOn('location')) throw { code: 2, message: 'Location services are off' };
-    [isEnabled, isTracking, recorded] = [true, tracking, undefined];
+    [isTracking, recorded] = [tracking, undefined];
+    enable(true);
     void askForBackground(config);
     // Tracking begins with the place where the phone is.
     if (tracking && receiver.reception !== 'none') onFix(await receiver.locate());
     return state();
+  }
+  function enable(value: boolean): void {
+    if (isEnabled !== value) for (const listener of enabledListeners) tell(listener, value);
+    isEnabled = value;
   }
   function stopWatch(): void {
     clearRepeating(watch?.timer);
@@ -78,9 +88,19 @@ export function backgroundLocation(receiver: Receiver, connection: Connection, b
   member('start', () => start(true));
   member('startGeofences', () => start(false));
   member('stop', () => {
-    isEnabled = isTracking = false;
+    isTracking = false;
+    enable(false);
     return state();
   });
+  member('reset', () => {
+    for (const key of Object.keys(config)) delete config[key as keyof Config];
+    return state();
+  });
+  member('resetOdometer', () => void (movement.odometer = 0));
+  member('changePace', (isMoving: boolean) => void (movement.isMoving = isMoving));
+  member('finish', (_taskId: number) => undefined);
+  member('getLog', () => log.join('\n'));
+  member('destroyLog', () => void log.splice(0));
   member('getState', state);
   member('getCurrentPosition', async (options: PositionOptions) =>
     locationOf(await receiver.locate({ timeout: LONGEST_SEARCH_MS, ...options })),
@@ -101,6 +121,14 @@ export function backgroundLocation(receiver: Receiver, connection: Connection, b
   place(`${PATH}.onLocation`, (callback: Callback<TrackedLocation>) => void locationListeners.push(callback));
   place(`${PATH}.onGeofence`, (callback: (typeof geofenceListeners)[0]) => void geofenceListeners.push(callback));
   place(`${PATH}.onActivityChange`, (callback: (typeof activityListeners)[0]) => void activityListeners.push(callback));
+  place(`${PATH}.onEnabledChange`, (callback: Callback<boolean>) => void enabledListeners.push(callback));
+  const listeners: Record<string, Callback<never>[]> = {
+    location: locationListeners,
+    geofence: geofenceListeners,
+    activitychange: activityListeners,
+    enabledchange: enabledListeners,
+  };
+  place(`${PATH}.on`, (event: string, callback: Callback<never>) => void listeners[event]?.push(callback));
 
   receiver.listen(onFix);
   connection.onChange((isOnline) => {
@@ -113,7 +141,7 @@ export function backgroundLocation(receiver: Receiver, connection: Connection, b
       coords,
       timestamp: new Date(timestamp).toISOString(),
       odometer: Math.round(odometer),
-      is_moving: coords.speed > 0,
+      is_moving: movement.isMoving || coords.speed > 0,
       activity: { type: activity, confidence: 100 },
       battery: { is_charging: battery.isPlugged, level: battery.level / 100 },
     };

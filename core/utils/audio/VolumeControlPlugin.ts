@@ -2,7 +2,6 @@ import { Injectable, inject } from '@angular/core';
 import { Config } from 'core/utils/config/Config';
 import { Log } from 'core/utils/log/Log';
 import { PluginManager } from 'core/utils/plugin/PluginManager';
-import { answerWithin } from 'core/utils/plugin/answerWithin';
 import { Failure, Success } from 'core/utils/plugin/callbacks';
 
 interface VolumeControl {
@@ -14,7 +13,7 @@ interface VolumeControl {
 
 /** Phones know only some steps; a smaller difference is none. */
 const TOLERANCE = 5;
-/** A phone that never answers must not keep the volume of an alarm for ever. */
+/** An alarm waits for it. */
 const LONGEST_ANSWER_MS = 3000;
 
 /** The volume of the phone in percent (Android). */
@@ -28,15 +27,13 @@ export class VolumeControlPlugin extends PluginManager<VolumeControl> {
       PLUGIN_PATH: 'cordova.plugins.VolumeControl',
       PLUGIN_NAME: 'VolumeControlPlugin',
       androidOnly: true,
+      limitsMs: { getVolume: LONGEST_ANSWER_MS, setVolume: LONGEST_ANSWER_MS },
     });
   }
 
   async getVolume(): Promise<number> {
     try {
-      const volume = await answerWithin<string>(LONGEST_ANSWER_MS, (success, failure) =>
-        this.ex('getVolume', failure)(success, failure),
-      );
-      return Math.round(Number.parseFloat(volume) * 100);
+      return Math.round(Number.parseFloat(await this.ask('getVolume')) * 100);
     } catch (error) {
       if (this.isInstalled()) this.log.warn('VolumeControl: Cannot get volume', error);
       throw error;
@@ -51,9 +48,7 @@ export class VolumeControlPlugin extends PluginManager<VolumeControl> {
       return;
     }
     try {
-      await answerWithin(LONGEST_ANSWER_MS, (success, failure) =>
-        this.ex('setVolume', failure)(percent === 1 ? 2 : percent, success, failure),
-      );
+      await this.ask('setVolume', percent === 1 ? 2 : percent);
       this.log.file.info(`VolumeControl: Setting volume from ${current}% to ${percent}%`);
     } catch (error) {
       this.log.warn('VolumeControl: Cannot set volume', error);

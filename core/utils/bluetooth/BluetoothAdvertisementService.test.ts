@@ -17,16 +17,24 @@ describe('the ear for beacons', () => {
   let initialize: Ok | undefined;
   let news: [string, Beacon][];
   let watcher: BluetoothAdvertisementService;
+  /** The next calls that the phone neither carries out nor answers. */
+  let ignored: string[];
 
   async function start(kind: 'android' | 'ios' = 'android', answersAtOnce = true): Promise<void> {
+    const isIgnored = (call: string) => ignored.includes(call) && !!ignored.splice(ignored.indexOf(call), 1);
     pickUpPhone(kind, {
-      'cordova.plugins.diagnostic': { hasBluetoothLESupport: (ok: (is: boolean) => void) => ok(true) },
+      'cordova.plugins.diagnostic': {
+        hasBluetoothLESupport: (ok: (is: boolean) => void) => isIgnored('hasBluetoothLESupport') || ok(true),
+      },
       bluetoothle: {
         initialize: (ok: Ok) => (answersAtOnce ? ok({}) : (initialize = ok)),
         isInitialized: (ok: Ok) => ok({ isInitialized: false }),
-        isScanning: (ok: Ok) => ok({ isScanning: !!hear }),
-        startScan: (report: typeof hear) => (hear = report),
-        stopScan: (ok: Ok) => (hear = void ok({})),
+        isScanning: (ok: Ok) => isIgnored('isScanning') || ok({ isScanning: !!hear }),
+        startScan: (report: typeof hear, err: (reason: string) => void) => {
+          if (hear) err('Scanning already in progress');
+          else hear = report;
+        },
+        stopScan: (ok: Ok) => isIgnored('stopScan') || (hear = void ok({})),
       },
     });
     watcher = TestBed.inject(BluetoothAdvertisementService);
@@ -51,6 +59,7 @@ describe('the ear for beacons', () => {
   beforeEach(() => {
     vi.useFakeTimers();
     hear = initialize = undefined;
+    ignored = [];
   });
   afterEach(() => {
     vi.useRealTimers();
@@ -98,6 +107,30 @@ describe('the ear for beacons', () => {
     report(-60);
     expect(watcher.oAdvertisement[ADDRESS]).not.toBe(beacon);
   });
+
+  it.each(['hasBluetoothLESupport', 'stopScan', 'isScanning'])(
+    'hears for this user and the next one, though the phone is silent at %s',
+    async (call) => {
+      ignored = [call, call];
+      await start();
+      await vi.advanceTimersByTimeAsync(20_000);
+      expect([hear, watcher.watchingAdvertisement]).toEqual([expect.any(Function), true]);
+      ignored = [call, call];
+      const stopped = watcher.stopAdvertisementWatcher().catch(() => undefined);
+      await vi.advanceTimersByTimeAsync(20_000);
+      await stopped;
+      expect([hear, watcher.watchingAdvertisement]).toEqual([undefined, false]);
+
+      const again = watcher.startAdvertisementWatcher();
+      await vi.advanceTimersByTimeAsync(1000);
+      ignored = ['stopScan', 'stopScan'];
+      watcher.stopAdvertisementWatcher().catch(() => undefined);
+      const next = watcher.startAdvertisementWatcher();
+      await vi.advanceTimersByTimeAsync(30_000);
+      await Promise.all([again, next]);
+      expect([hear, watcher.watchingAdvertisement]).toEqual([expect.any(Function), true]);
+    },
+  );
 
   it('rests with the app, and a start that a stop has overtaken hears nothing', async () => {
     await start();

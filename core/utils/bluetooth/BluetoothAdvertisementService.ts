@@ -9,6 +9,8 @@ import { HookService } from 'core/utils/HookService';
 import { Log } from 'core/utils/log/Log';
 import { DiagnosticService } from 'core/utils/permissions/DiagnosticService';
 import { Platform } from 'core/utils/platform/Platform';
+import { NO_ANSWER } from 'core/utils/plugin/answerWithin';
+import { untilAnswered } from 'core/utils/plugin/untilAnswered';
 import { HardwareStatus } from 'core/utils/status/HardwareStatus';
 import { Time } from 'core/utils/time/Time';
 
@@ -91,15 +93,21 @@ export class BluetoothAdvertisementService {
     if (this.watchingAdvertisement) throw 'Scan in progress';
     const scan = (this.scan = Symbol('scan'));
     const isOvertaken = () => this.scan !== scan;
+    let isSilent = false;
     try {
       if (!(await this.diagnostics.hasBluetoothLESupport())) throw new PlatformNotSupported();
       this.log.file.info('BLE: Initializing');
-      const isReady = this.time.wait(() => this.plugin.isInitialized(), PATIENCE_MS);
+      const isReady = this.time
+        .wait(() => this.plugin.isInitialized(), PATIENCE_MS)
+        .catch(() => {
+          throw 'Not initialized'; // the user may still be asked, and one question is enough
+        });
       await Promise.race([this.plugin.initialize(), isReady]);
       if (isOvertaken()) return;
       this.watchingAdvertisement = true;
       this.log.file.info('BLE: Starting');
-      await this.plugin.stopScan().catch(() => undefined); // mostly none runs
+      // Mostly none runs. One that the phone has not ended is in the way of the next.
+      await this.plugin.stopScan().catch((error: unknown) => (isSilent = error === NO_ANSWER));
       if (isOvertaken()) return;
       const failure = this.plugin.startScan((report) => this.onAdvertisement(report));
       await Promise.race([failure, this.time.wait(() => this.plugin.isScanning(), PATIENCE_MS)]);
@@ -108,6 +116,8 @@ export class BluetoothAdvertisementService {
       if (isOvertaken()) return;
       this.watchingAdvertisement = false;
       this.log.file.info('BLE: Start error', error);
+      // A silent phone is told again; nobody waits for that.
+      if (isSilent || error === NO_ANSWER) this.startWatcher().catch(() => undefined);
     }
   }
 
@@ -115,7 +125,13 @@ export class BluetoothAdvertisementService {
     this.scan = undefined;
     this.watchingAdvertisement = false;
     clearInterval(this.mocks);
-    await this.plugin.stopScan();
+    try {
+      await this.plugin.stopScan();
+    } catch (error) {
+      const isOver = () => !this.scan;
+      if (error === NO_ANSWER && isOver()) void untilAnswered(this.plugin.stopScan, isOver).catch(() => undefined);
+      throw error;
+    }
   }
 
   private onAdvertisement({ address, name, rssi, advertisement }: ScanReport): void {

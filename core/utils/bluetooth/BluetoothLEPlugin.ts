@@ -1,7 +1,7 @@
 import { Injectable, NgZone, inject } from '@angular/core';
 import * as _ from 'core/utils/_';
 import type { Failure, Success } from 'core/utils/plugin/callbacks';
-import { PluginManager } from 'core/utils/plugin/PluginManager';
+import { NO_LIMIT, PluginManager } from 'core/utils/plugin/PluginManager';
 
 /** One advertisement of one beacon. */
 export interface ScanReport {
@@ -37,17 +37,20 @@ export class BluetoothLEPlugin extends PluginManager<Scanner> {
   private readonly ngZone = inject(NgZone);
 
   constructor() {
-    super({ PLUGIN_PATH: 'bluetoothle', PLUGIN_NAME: 'BluetoothLEPlugin' });
+    super({
+      PLUGIN_PATH: 'bluetoothle',
+      PLUGIN_NAME: 'BluetoothLEPlugin',
+      limitsMs: { initialize: NO_LIMIT, enable: NO_LIMIT }, // both ask the user to switch Bluetooth on
+    });
   }
 
   enable = () => this.ask('enable');
   disable = () => this.ask('disable');
-  getAdapterInfo = () => new Promise<object>((resolve) => this.ex('getAdapterInfo')(resolve));
+  getAdapterInfo = (): Promise<object> => this.askBy('getAdapterInfo', (member, ok) => member(ok));
 
-  /** Asks the user to switch Bluetooth on. Never fails; a phone that has none never answers. */
+  /** Asks the user to switch Bluetooth on. */
   initialize(): Promise<unknown> {
-    const options = { request: true, statusReceiver: false };
-    return new Promise((resolve) => this.ex('initialize')(resolve, options));
+    return this.askBy('initialize', (member, ok) => member(ok, { request: true, statusReceiver: false }));
   }
 
   isInitialized = () => this.question('isInitialized');
@@ -66,7 +69,7 @@ export class BluetoothLEPlugin extends PluginManager<Scanner> {
 
   /** The answer is a record with the flag of the same name: true, 1 or "true". */
   private async question(name: 'isInitialized' | 'isScanning' | 'isEnabled'): Promise<boolean> {
-    const flags = await new Promise<Flags>((resolve, reject) => this.ex(name, reject)(resolve));
+    const flags: Flags = await this.askBy(name, (member, ok) => member(ok));
     return _.toBoolean(flags[name]);
   }
 }

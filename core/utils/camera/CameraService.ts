@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { UserCanceledException } from 'core/utils/errors/$error';
 import { Log } from 'core/utils/log/Log';
 import { Failure, Success } from 'core/utils/plugin/callbacks';
-import { PluginManager } from 'core/utils/plugin/PluginManager';
+import { NO_LIMIT, PluginManager } from 'core/utils/plugin/PluginManager';
 import { CameraSettings } from 'core/utils/tokens/CAMERA_SETTINGS';
 
 export interface CameraRequest extends CameraSettings {
@@ -26,7 +26,7 @@ export class CameraService extends PluginManager<Camera> {
   private readonly log = inject(Log);
 
   constructor() {
-    super({ PLUGIN_PATH: 'navigator.camera' });
+    super({ PLUGIN_PATH: 'navigator.camera', limitsMs: { getPicture: NO_LIMIT } });
   }
 
   take(request: CameraRequest): Promise<string> {
@@ -49,7 +49,8 @@ export class CameraService extends PluginManager<Camera> {
       ...(request.bCompress && { targetWidth: request.maxWidth, targetHeight: request.maxHeight }),
     };
     try {
-      return await new Promise<string>((resolve, reject) => this.ex('getPicture', reject)(resolve, reject, options));
+      const picture: string = await this.askBy('getPicture', (member, ok, err) => member(ok, err, options));
+      return picture;
     } catch (failure) {
       if (CANCELED.includes(failure as string)) throw new UserCanceledException();
       this.log.error('CameraPlugin failed', failure);

@@ -4,6 +4,7 @@ import { BackgroundLocationService } from 'core/utils/geolocation/BackgroundLoca
 import type { Position } from 'core/utils/geolocation/Position';
 import { HookService } from 'core/utils/HookService';
 import { TrackedUserStorage } from 'core/utils/geolocation/TrackedUserStorage';
+import { NO_ANSWER } from 'core/utils/plugin/answerWithin';
 import { TokenSessionStorage } from 'core/utils/storage/session/TokenSessionStorage';
 import { CURRENT_USER } from 'core/utils/tokens/CURRENT_USER';
 
@@ -26,7 +27,16 @@ describe('the tracking that goes on in the background', () => {
   beforeEach(() => {
     [calls, broken, enabled, user, token] = [[], undefined, false, 101, 'first'];
     localStorage.clear();
-    const names = ['ready', 'setConfig', 'start', 'stop', 'stopWatchPosition', 'addGeofences', 'onLocation'];
+    const names = [
+      'ready',
+      'setConfig',
+      'start',
+      'stop',
+      'stopWatchPosition',
+      'addGeofences',
+      'onLocation',
+      'startGeofences',
+    ];
     const plugin = {
       ...Object.fromEntries(names.map((name) => [name, call(name)])),
       getState: () => Promise.resolve({ enabled }),
@@ -63,6 +73,15 @@ describe('the tracking that goes on in the background', () => {
     ]);
   });
 
+  it('ends what still runs before it watches geofences: it may be the way of a guard who has left', async () => {
+    const tracking = TestBed.inject(BackgroundLocationService);
+    await tracking.startWatching(15_000);
+    calls = [];
+    await tracking.startWatchingGeofences();
+    expect(calls.map(([name]) => name)).toEqual(['stop', 'setConfig', 'startGeofences']);
+    expect(configs()).toEqual([{ autoSync: false, maxRecordsToPersist: 0 }]);
+  });
+
   it.each([
     { before: 101, kept: { autoSync: true, maxRecordsToPersist: -1 } },
     { before: 102, kept: { autoSync: false, maxRecordsToPersist: 0 } },
@@ -79,6 +98,17 @@ describe('the tracking that goes on in the background', () => {
     calls = [];
     for (token of ['second', 'third']) TestBed.inject(HookService).execute('TOKEN_REFRESH');
     expect(configs()).toEqual([{ headers: { Authorization: 'second' } }]);
+  });
+
+  it('hands a new token over again when the phone does not answer', async () => {
+    const tracking = TestBed.inject(BackgroundLocationService);
+    await tracking.startWatching(15_000);
+    const setConfig = vi.fn().mockRejectedValueOnce(NO_ANSWER).mockResolvedValue(undefined);
+    TestBed.inject(BackgroundLocationPlugin).setConfig = setConfig;
+    token = 'second';
+    TestBed.inject(HookService).execute('TOKEN_REFRESH');
+    await vi.waitFor(() => expect(setConfig).toHaveBeenCalledTimes(2));
+    expect(setConfig).toHaveBeenLastCalledWith({ headers: { Authorization: 'second' } });
   });
 
   it('tells which circle was entered; of one that is unknown only the position counts', async () => {

@@ -10,6 +10,8 @@ import { HookService } from 'core/utils/HookService';
 import { UrlBuilder } from 'core/utils/http/UrlBuilder';
 import { Log } from 'core/utils/log/Log';
 import { Platform } from 'core/utils/platform/Platform';
+import { NO_ANSWER } from 'core/utils/plugin/answerWithin';
+import { untilAnswered } from 'core/utils/plugin/untilAnswered';
 import { optionalService } from 'core/utils/service';
 import { TokenSessionStorage } from 'core/utils/storage/session/TokenSessionStorage';
 import { Time } from 'core/utils/time/Time';
@@ -46,7 +48,7 @@ export class BackgroundLocationService implements LocationAdapter {
 
   async startWatching(intervalMs: number): Promise<void> {
     try {
-      if ((await this.plugin.getState()).enabled) await this.plugin.stop();
+      await this.endFormer();
       await this.configure();
       await this.forgetFormerUser();
       await this.plugin.setConfig({ ...tierOf(intervalMs, this.platform), ...this.headers() });
@@ -54,7 +56,7 @@ export class BackgroundLocationService implements LocationAdapter {
       this.listen();
       await this.plugin.start();
     } catch (error) {
-      this.log.warn('The background location service cannot be started', error);
+      if (error !== NO_ANSWER) this.log.warn('The background location service cannot be started', error);
       throw error;
     }
     this.forgetTokens?.();
@@ -64,22 +66,25 @@ export class BackgroundLocationService implements LocationAdapter {
 
   async startWatchingGeofences(): Promise<void> {
     try {
-      if ((await this.plugin.getState()).enabled) return;
+      await this.endFormer();
       await this.configure();
       await this.plugin.setConfig(KEEP_NOTHING);
       this.listen();
       await this.plugin.startGeofences();
       this.log.file.info('Geofence watch started');
     } catch (error) {
+      if (error === NO_ANSWER) throw error;
       this.log.warn('The background location service cannot be started', error);
     }
   }
 
   async stopWatching(): Promise<void> {
-    this.plugin.stopWatchPosition().catch(() => undefined); // there may be nothing to stop
     this.forgetTokens?.();
     this.forgetTokens = undefined;
-    await this.plugin.stop();
+    const navigation = this.plugin.stopWatchPosition().catch((error: unknown) => {
+      if (error === NO_ANSWER) throw error; // otherwise there was nothing to stop
+    });
+    await Promise.all([navigation, this.plugin.stop()]);
     this.log.file.info('BGL: Stopped');
   }
 
@@ -128,6 +133,11 @@ export class BackgroundLocationService implements LocationAdapter {
   async removeGeofences(): Promise<void> {
     this.fences = [];
     await this.plugin.removeGeofences();
+  }
+
+  /** What runs before a start is a watch whose end the phone has missed, and maybe that of another user. */
+  private async endFormer(): Promise<void> {
+    if ((await this.plugin.getState()).enabled) await this.plugin.stop();
   }
 
   private headers(): object {
@@ -187,9 +197,10 @@ export class BackgroundLocationService implements LocationAdapter {
 
   private passTokenOn(): void {
     if (this.time.tempLock('location-token-refresh', TOKEN_REFRESH_MS)) return;
-    this.plugin
-      .setConfig({ ...this.headers() })
-      .catch((error: unknown) => void this.log.warn('The location service did not take the new token', error));
+    untilAnswered(
+      () => this.plugin.setConfig({ ...this.headers() }),
+      () => !!this.forgetTokens,
+    ).catch((error: unknown) => void this.log.warn('The location service did not take the new token', error));
   }
 }
 

@@ -3,8 +3,10 @@ import { BackgroundLocationService } from 'core/utils/geolocation/BackgroundLoca
 import { GeolocationService } from 'core/utils/geolocation/GeolocationService';
 import type { LocationAdapter } from 'core/utils/geolocation/LocationAdapter';
 import { LocationService } from 'core/utils/geolocation/LocationService';
+import { PlayServicesPlugin } from 'core/utils/geolocation/PlayServicesPlugin';
 import { Position } from 'core/utils/geolocation/Position';
 import { HookService } from 'core/utils/HookService';
+import { NO_ANSWER } from 'core/utils/plugin/answerWithin';
 import { HardwareStatus } from 'core/utils/status/HardwareStatus';
 import { phoneIsReady, pickUpPhone, putPhoneAway } from 'core/utils/testing/fakePhone';
 import { DEVICE_SETTINGS } from 'core/utils/tokens/DEVICE_SETTINGS';
@@ -146,6 +148,78 @@ describe('the phone’s position', () => {
     started[0]();
     await vi.advanceTimersByTimeAsync(0);
     expect([done.slice(2), locations.isActive]).toEqual([['stop'], false]);
+  });
+
+  describe('when the phone answers a call only with silence', () => {
+    const SILENCE_MS = 5000;
+    /** What becomes of the next calls; the others succeed. */
+    let outcomes: Record<string, unknown[]>;
+    const answer = (call: string) => async () => {
+      done.push(call);
+      const failure = outcomes[call]?.shift();
+      if (failure === NO_ANSWER) await new Promise((resolve) => setTimeout(resolve, SILENCE_MS));
+      if (failure) throw failure;
+    };
+
+    function begin(given: typeof outcomes): LocationService {
+      vi.useFakeTimers();
+      outcomes = given;
+      const locations = start();
+      const background = TestBed.inject(BackgroundLocationService);
+      background.startWatching = answer('start');
+      background.stopWatching = answer('stop');
+      TestBed.inject(HardwareStatus).location.ready = true;
+      return locations;
+    }
+
+    it.each([
+      { failures: [NO_ANSWER, NO_ANSWER], starts: 3, isActive: true },
+      { failures: ['Permission denied'], starts: 1, isActive: false },
+    ])('after $failures it was started $starts times', async ({ failures, starts, isActive }) => {
+      const locations = begin({ start: failures });
+      logIn();
+      await vi.advanceTimersByTimeAsync(60_000);
+      expect([done.length, locations.isActive]).toEqual([starts, isActive]);
+    });
+
+    it('a start is repeated neither for somebody who has left nor for a phone that cannot be found', async () => {
+      begin({ start: [NO_ANSWER, NO_ANSWER] });
+      logIn();
+      await vi.advanceTimersByTimeAsync(1000);
+      logOut();
+      await vi.advanceTimersByTimeAsync(60_000);
+      expect(done.splice(0)).toEqual(['start', 'stop']);
+      logIn();
+      TestBed.inject(HardwareStatus).location.ready = false;
+      await vi.advanceTimersByTimeAsync(60_000);
+      expect(done).toEqual(['start']);
+      hooks.execute('LOCATION_ENABLED');
+      await vi.advanceTimersByTimeAsync(0);
+      expect(done).toEqual(['start', 'start']);
+    });
+
+    it('a stop is repeated until it is answered, or until the next guard is tracked', async () => {
+      begin({ stop: [NO_ANSWER, NO_ANSWER, '', NO_ANSWER, NO_ANSWER] });
+      logIn();
+      await vi.advanceTimersByTimeAsync(0);
+      logOut();
+      await vi.advanceTimersByTimeAsync(60_000);
+      expect(done.splice(0)).toEqual(['start', 'stop', 'stop', 'stop']);
+      logIn();
+      await vi.advanceTimersByTimeAsync(0);
+      logOut();
+      logIn();
+      await vi.advanceTimersByTimeAsync(60_000);
+      expect(done).toEqual(['start', 'stop', 'start']);
+    });
+
+    it('its version is not taken for an old one', async () => {
+      const locations = begin({});
+      vi.spyOn(TestBed.inject(PlayServicesPlugin), 'getVersion').mockRejectedValueOnce(NO_ANSWER);
+      logIn();
+      await vi.advanceTimersByTimeAsync(0);
+      expect([done, locations.isActive, locations.googleApiReady()]).toEqual([['start'], true, true]);
+    });
   });
 
   it('is told once, whatever becomes of it', async () => {

@@ -15,11 +15,16 @@ import { HookService } from 'core/utils/HookService';
 import { Log } from 'core/utils/log/Log';
 import { DiagnosticService } from 'core/utils/permissions/DiagnosticService';
 import { Platform } from 'core/utils/platform/Platform';
+import { NO_ANSWER } from 'core/utils/plugin/answerWithin';
 import { optionalService, service } from 'core/utils/service';
 import { HardwareStatus } from 'core/utils/status/HardwareStatus';
 import { Time } from 'core/utils/time/Time';
 import { ToastService } from 'core/utils/toast/ToastService';
 import { DEVICE_SETTINGS } from 'core/utils/tokens/DEVICE_SETTINGS';
+
+interface Watch {
+  intervalMs?: number;
+}
 
 const MIN_INTERVAL_IN_MS = 5000;
 /** A phone that has not answered by then is told what comes next all the same: it may be a logout. */
@@ -48,7 +53,7 @@ export class LocationService {
   private adapter?: LocationAdapter;
   private choice?: Promise<LocationAdapter>;
   /** What the phone was told to watch, also while it has not answered. */
-  private watch?: { intervalMs?: number };
+  private watch?: Watch;
   /** Starts and stops wait here for the one before: a start that was overtaken by a logout ends stopped. */
   private last: Promise<unknown> = Promise.resolve();
   private forgetLogin?: () => void;
@@ -57,6 +62,11 @@ export class LocationService {
     const { LOGIN_COMPLETE, RESET_APP } = this.hooks.HOOK;
     this.hooks.register(LOGIN_COMPLETE, () => this.trackUser(), { priority: this.hooks.PRIORITY.HIGH });
     this.hooks.register(RESET_APP, () => this.forgetUser());
+  }
+
+  /** What the user is told. Without the permission, or with the phone's switch off, no position is recorded. */
+  get isRecording(): boolean {
+    return this.isActive && !!this.status.location.ready;
   }
 
   googleApiReady = () => this.setup.googleApiReady();
@@ -73,19 +83,7 @@ export class LocationService {
     return this.inTurn(async () => {
       if (this.watch && !intervalMs) return;
       if (this.isActive && this.watch?.intervalMs) throw new AlreadyRunning();
-      const watch = (this.watch = { intervalMs: intervalMs ?? this.wantedInterval() });
-      try {
-        const adapter = await this.configureAdapter();
-        if (watch.intervalMs) await adapter.startWatching(Math.max(watch.intervalMs, MIN_INTERVAL_IN_MS));
-        else await adapter.startWatchingGeofences();
-        if (this.watch === watch) {
-          this.isActive = true;
-          this.hooks.execute(this.hooks.HOOK.LOCATION_TRACKING_STARTED);
-        } else if (!this.watch) await adapter.stopWatching(); // so late that its user has logged out
-      } catch (error) {
-        this.log.error('The phone is not tracked', error);
-        if (this.watch === watch) this.endWatch();
-      }
+      await this.begin((this.watch = { intervalMs: intervalMs ?? this.wantedInterval() }));
     });
   }
 
@@ -95,7 +93,7 @@ export class LocationService {
       this.adapter?.stopNavigation().catch(() => undefined);
       if (!this.watch) throw new NotRunning();
       this.endWatch();
-      await this.adapter?.stopWatching();
+      await this.end();
     });
   }
 
@@ -124,7 +122,45 @@ export class LocationService {
   }
 
   private withAdapter(work: (adapter: LocationAdapter) => Promise<void>): Promise<void> {
-    return this.adapter ? work(this.adapter) : Promise.reject(new NotLoaded());
+    if (this.adapter) return work(this.adapter);
+    // The phone may have been silent when the watch began.
+    return this.watch ? this.configureAdapter().then(work) : Promise.reject(new NotLoaded());
+  }
+
+  /**
+   * A phone that does not answer is told again while its user is logged in and can be found. One that refuses is not, or
+   * it would ask for the permission again and again.
+   */
+  private async begin(watch: Watch): Promise<void> {
+    try {
+      const adapter = await this.configureAdapter();
+      if (watch.intervalMs) await adapter.startWatching(Math.max(watch.intervalMs, MIN_INTERVAL_IN_MS));
+      else await adapter.startWatchingGeofences();
+      if (this.watch === watch) {
+        this.isActive = true;
+        this.hooks.execute(this.hooks.HOOK.LOCATION_TRACKING_STARTED);
+      } else if (!this.watch) await this.end(); // so late that its user has logged out
+    } catch (error) {
+      const isSilent = error === NO_ANSWER;
+      if (!isSilent) this.log.error('The phone is not tracked', error);
+      if (this.watch !== watch) return;
+      if (isSilent && this.status.location.ready) this.later(() => this.watch === watch && this.begin(watch));
+      else this.endWatch();
+    }
+  }
+
+  /** Again and again while the phone does not answer, until somebody else is to be tracked. */
+  private async end(): Promise<void> {
+    try {
+      await this.adapter?.stopWatching();
+    } catch (error) {
+      if (error !== NO_ANSWER) throw error;
+      this.later(() => !this.watch && this.end());
+    }
+  }
+
+  private later(work: () => Promise<void> | false): void {
+    this.inTurn(async () => void (await work())).catch(() => undefined);
   }
 
   private inTurn(work: () => Promise<void>): Promise<void> {
@@ -165,11 +201,17 @@ export class LocationService {
   }
 
   private configureAdapter(): Promise<LocationAdapter> {
-    this.choice ??= this.chooseAdapter().then((adapter) => {
-      adapter.setPositionListener((position) => this.onLocation(position));
-      adapter.setGeofenceListener((fence, position) => this.onGeofence(fence, position));
-      return (this.adapter = adapter);
-    });
+    this.choice ??= this.chooseAdapter().then(
+      (adapter) => {
+        adapter.setPositionListener((position) => this.onLocation(position));
+        adapter.setGeofenceListener((fence, position) => this.onGeofence(fence, position));
+        return (this.adapter = adapter);
+      },
+      (error) => {
+        this.choice = undefined;
+        throw error;
+      },
+    );
     return this.choice;
   }
 
@@ -179,13 +221,15 @@ export class LocationService {
     return this.plain;
   }
 
+  /** Fails when the phone does not answer: the choice is final, and whoever needs it next asks again. */
   private async advancedPluginsAvailable(): Promise<boolean> {
     if (this.platform.isIOS) return true;
     try {
       const version = await this.playServices.getVersion();
       this.log.file.info('PlayServices', version);
       return version.versionCode >= REQUIRED_PLAY_SERVICES_VERSION;
-    } catch {
+    } catch (error) {
+      if (error === NO_ANSWER) throw error;
       return false;
     }
   }

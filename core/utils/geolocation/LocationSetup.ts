@@ -8,7 +8,6 @@ import { Device } from 'core/utils/platform/Device';
 import { Platform } from 'core/utils/platform/Platform';
 import { HardwareStatus } from 'core/utils/status/HardwareStatus';
 import { HardwareWatcher } from 'core/utils/status/HardwareWatcher';
-import { Time } from 'core/utils/time/Time';
 import type { KeyOrText } from 'core/utils/translation/translate';
 
 /** Take the place of the general texts. */
@@ -20,7 +19,6 @@ export interface LocationTexts {
 
 /** Version 12.5.00, the first that tracks in the background and draws maps. */
 export const REQUIRED_PLAY_SERVICES_VERSION = 12_500_000;
-const VERSION_READ_WITHIN_MS = 10_000;
 
 /** What the phone has to be set up for before it tells where it is. */
 @Injectable({ providedIn: 'root' })
@@ -30,7 +28,6 @@ export class LocationSetup {
   private readonly log = inject(Log);
   private readonly platform = inject(Platform);
   private readonly playServices = inject(PlayServicesPlugin);
-  private readonly time = inject(Time);
   private readonly watcher = inject(HardwareWatcher);
 
   getDependencies({ denied, notAuthorized, notEnabled }: LocationTexts = {}): DependencyGroup[] {
@@ -72,7 +69,6 @@ export class LocationSetup {
 
   /** Its failure is final: the text tells to start the app anew after the update. */
   getOptionalDependencies(): DependencyGroup[] {
-    const { installedVersion } = Device;
     return [
       new DependencyGroup({
         name: 'playServices',
@@ -80,12 +76,7 @@ export class LocationSetup {
         dependencies: [
           new Dependency({
             androidOnly: true,
-            check: async () => {
-              await this.time
-                .waitToLoad(installedVersion, 'playServices', VERSION_READ_WITHIN_MS)
-                .catch(() => undefined);
-              return this.googleApiReady();
-            },
+            check: () => this.googleApiReady(),
             failInstruction: 'UPDATE_GOOGLE_PLAY_SERVICES',
             resolve: {
               action: async () => {
@@ -100,7 +91,9 @@ export class LocationSetup {
     ];
   }
 
+  /** A version that was not read yet is no old one: nobody is sent to an update for it. */
   googleApiReady(): boolean {
-    return this.platform.isIOS || (Device.installedVersion.playServices ?? -1) >= REQUIRED_PLAY_SERVICES_VERSION;
+    const { playServices } = Device.installedVersion;
+    return this.platform.isIOS || playServices === undefined || playServices >= REQUIRED_PLAY_SERVICES_VERSION;
   }
 }

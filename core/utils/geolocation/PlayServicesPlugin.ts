@@ -3,7 +3,8 @@ import { InAppBrowser } from 'core/utils/InAppBrowser';
 import { Log } from 'core/utils/log/Log';
 import { Device } from 'core/utils/platform/Device';
 import type { Failure, Success } from 'core/utils/plugin/callbacks';
-import { PluginManager } from 'core/utils/plugin/PluginManager';
+import { NO_LIMIT, PluginManager } from 'core/utils/plugin/PluginManager';
+import { untilAnswered } from 'core/utils/plugin/untilAnswered';
 import { service } from 'core/utils/service';
 import { HookService } from 'core/utils/HookService';
 
@@ -28,7 +29,12 @@ export class PlayServicesPlugin extends PluginManager<PlayServices> {
   private readonly log = inject(Log);
 
   constructor() {
-    super({ PLUGIN_PATH: 'plugins.playServices', PLUGIN_NAME: 'PlayServicesPlugin', androidOnly: true });
+    super({
+      PLUGIN_PATH: 'plugins.playServices',
+      PLUGIN_NAME: 'PlayServicesPlugin',
+      androidOnly: true,
+      limitsMs: { showUpdateDialog: NO_LIMIT },
+    });
   }
 
   getVersion = () => this.ask('getVersion');
@@ -44,12 +50,12 @@ export class PlayServicesPlugin extends PluginManager<PlayServices> {
   }
 }
 
-/** -1 when it cannot be read: an iPhone has none. */
+/** -1 when it cannot be read: an iPhone has none. A missing answer is no old version. */
 async function readVersion(): Promise<void> {
   const plugin = service(PlayServicesPlugin);
   try {
     await plugin.onLoad();
-    const version = await plugin.getVersion();
+    const version = await untilAnswered(() => plugin.getVersion());
     Device.installedVersion.playServices = version.versionCode;
     service(Log).file.quiet('PlayServices: ', version);
   } catch {

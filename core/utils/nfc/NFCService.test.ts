@@ -2,6 +2,8 @@ import { TestBed } from '@angular/core/testing';
 import { HookService } from 'core/utils/HookService';
 import { Log } from 'core/utils/log/Log';
 import { NFCService, startTagReader } from 'core/utils/nfc/NFCService';
+import { DiagnosticService } from 'core/utils/permissions/DiagnosticService';
+import { PopupService } from 'core/utils/popup/PopupService';
 import { phoneIsReady, pickUpPhone, putPhoneAway } from 'core/utils/testing/fakePhone';
 import { CURRENT_USER } from 'core/utils/tokens/CURRENT_USER';
 import { SCAN_SOUND } from 'core/utils/tokens/SCAN_SOUND';
@@ -188,6 +190,14 @@ describe('The tag reader', () => {
       expect(JSON.stringify(log.file.debug.mock.calls)).not.toContain('secret');
     },
   );
+
+  it.each([true, false])('leads to its settings whoever agrees: %s', async (agrees) => {
+    start('android');
+    vi.spyOn(TestBed.inject(PopupService), 'confirm').mockResolvedValue(agrees);
+    const open = vi.spyOn(TestBed.inject(DiagnosticService), 'switchToNFCSettings').mockResolvedValue();
+    await nfc.switchToNFCSettings();
+    expect(open).toHaveBeenCalledTimes(agrees ? 1 : 0);
+  });
 
   it('starts one session on an iPhone, however often it is asked', () => {
     start('ios');

@@ -5,7 +5,10 @@ import { HookService } from 'core/utils/HookService';
 import { Log } from 'core/utils/log/Log';
 import { DiagnosticService } from 'core/utils/permissions/DiagnosticService';
 import { Platform } from 'core/utils/platform/Platform';
+import { answerWithin, NO_ANSWER } from 'core/utils/plugin/answerWithin';
 import { Failure, Success } from 'core/utils/plugin/callbacks';
+import { USUAL_LIMIT_MS } from 'core/utils/plugin/PluginManager';
+import { PopupService } from 'core/utils/popup/PopupService';
 import { optionalService, service } from 'core/utils/service';
 import { HardwareStatus } from 'core/utils/status/HardwareStatus';
 import { Time } from 'core/utils/time/Time';
@@ -128,12 +131,25 @@ export class NFCService implements TagReader {
     if (this.platform.isBrowser) return Promise.resolve(true);
     const { reader } = this;
     if (!reader) return Promise.reject(NO_NFC);
-    return new Promise((resolve, reject) => reader.enabled(() => resolve(true), reject));
+    return answerWithin<boolean>(USUAL_LIMIT_MS, (ok, err) => reader.enabled(() => ok(true), err));
   }
 
   /** Also true when the reader is switched off. */
   hasNFC(): Promise<boolean> {
-    return this.isEnabled().catch((reason: unknown) => reason !== NO_NFC);
+    return this.isEnabled().catch((reason: unknown) => {
+      if (reason === NO_ANSWER) throw reason;
+      return reason !== NO_NFC;
+    });
+  }
+
+  /** Asks whether to go to the phone's settings for its reader. */
+  async switchToNFCSettings(): Promise<void> {
+    const isWanted = await service(PopupService).confirm({
+      titleI18n: 'NFC_SETTINGS_DISABLED',
+      templateI18n: 'OPEN_SETTINGS',
+      ignoreNewOnSamePriority: true,
+    });
+    if (isWanted) await service(DiagnosticService).switchToNFCSettings();
   }
 
   /** What the phone has to be set up for before it can read tags. */

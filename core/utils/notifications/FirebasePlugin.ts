@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { LocalNotificationPlugin } from 'core/utils/notifications/LocalNotificationPlugin';
 import type { Notice } from 'core/utils/notifications/Notice';
 import type { Failure, Success } from 'core/utils/plugin/callbacks';
-import { PluginManager } from 'core/utils/plugin/PluginManager';
+import { NO_LIMIT, PluginManager } from 'core/utils/plugin/PluginManager';
 import { translate } from 'core/utils/translation/translate';
 
 /** As the server has sent it; `data` is a text. */
@@ -27,7 +27,11 @@ export class FirebasePlugin extends PluginManager<Messaging> {
   private readonly local = inject(LocalNotificationPlugin);
 
   constructor() {
-    super({ PLUGIN_PATH: 'FirebasexMessaging', PLUGIN_NAME: 'FirebasePlugin' });
+    super({
+      PLUGIN_PATH: 'FirebasexMessaging',
+      PLUGIN_NAME: 'FirebasePlugin',
+      limitsMs: { getToken: NO_LIMIT, grantPermission: NO_LIMIT },
+    });
   }
 
   async setup(): Promise<void> {

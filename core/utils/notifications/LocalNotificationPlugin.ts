@@ -35,27 +35,21 @@ export class LocalNotificationPlugin extends PluginManager<LocalNotifications> {
   }
 
   /** Without a channel it goes to the phone's default one. */
-  localNotification(title: string, notice: Notice & { channelID?: string; channelName?: string }): Promise<void> {
+  async localNotification(title: string, notice: Notice & { channelID?: string; channelName?: string }): Promise<void> {
     const { text, color, timeout, priority, channelID, channelName } = notice;
     const channel = this.versions.isBaseVersionAtLeast('9.0.0')
       ? { androidChannelId: channelID, androidChannelName: channelName }
       : { channel: channelID, channelDescription: channelName };
-    return new Promise((resolve, reject) =>
-      this.ex('schedule', reject)(
-        {
-          id: this.nextId++,
-          title,
-          text,
-          androidColor: color,
-          androidTimeoutAfter: timeout,
-          androidChannelImportance: priority + IMPORTANCE_OF_PRIORITY_0,
-          ...(channelID && channel),
-        },
-        () => resolve(),
-        null,
-        { skipPermission: true },
-      ),
-    );
+    const scheduled = {
+      id: this.nextId++,
+      title,
+      text,
+      androidColor: color,
+      androidTimeoutAfter: timeout,
+      androidChannelImportance: priority + IMPORTANCE_OF_PRIORITY_0,
+      ...(channelID && channel),
+    };
+    await this.askBy('schedule', (member, ok) => member(scheduled, ok, null, { skipPermission: true }));
   }
 
   clearAll(): void {

@@ -3,7 +3,7 @@ import { BluetoothPermission, Diagnostics } from 'core/utils/permissions/Diagnos
 import { ANDROID_STATUS, IOS_STATUS, LocationMode, PermissionStatus } from 'core/utils/permissions/permissionStatus';
 import { Platform } from 'core/utils/platform/Platform';
 import { Success } from 'core/utils/plugin/callbacks';
-import { PluginManager } from 'core/utils/plugin/PluginManager';
+import { NO_LIMIT, PluginManager } from 'core/utils/plugin/PluginManager';
 import { Time } from 'core/utils/time/Time';
 import { VersionService } from 'core/utils/update/VersionService';
 
@@ -20,7 +20,20 @@ export class DiagnosticService extends PluginManager<Diagnostics> {
   private readonly platform = inject(Platform);
 
   constructor() {
-    super({ PLUGIN_PATH: 'cordova.plugins.diagnostic', PLUGIN_NAME: 'DiagnosticPlugin' });
+    super({
+      PLUGIN_PATH: 'cordova.plugins.diagnostic',
+      PLUGIN_NAME: 'DiagnosticPlugin',
+      // Here a person answers.
+      limitsMs: {
+        switchToSettings: NO_LIMIT,
+        requestRuntimePermission: NO_LIMIT,
+        requestRemoteNotificationsAuthorization: NO_LIMIT,
+        requestMotionAuthorization: NO_LIMIT,
+        requestBluetoothAuthorization: NO_LIMIT,
+        requestLocationAuthorization: NO_LIMIT,
+        requestExternalStorageAuthorization: NO_LIMIT,
+      },
+    });
     this.PERMISSION_STATUS = { ...(this.platform.isIOS ? IOS_STATUS : ANDROID_STATUS) };
     if (!this.platform.isIOS) this.LOCATION_MODE = LocationMode;
     this.adaptToOlderPhones(inject(VersionService), inject(Time));
@@ -33,13 +46,11 @@ export class DiagnosticService extends PluginManager<Diagnostics> {
   switchToNotificationSettings = () => this.openSettings('Notification');
 
   areOutgoingCallsEnabled(): Promise<string> {
-    return new Promise((resolve, reject) =>
-      this.ex('getPermissionAuthorizationStatus', reject)(resolve, reject, CALL_PHONE),
-    );
+    return this.askBy('getPermissionAuthorizationStatus', (member, ok, err) => member(ok, err, CALL_PHONE));
   }
 
   requestOutgoingCalls(): Promise<string> {
-    return new Promise((resolve, reject) => this.ex('requestRuntimePermission', reject)(resolve, reject, CALL_PHONE));
+    return this.askBy('requestRuntimePermission', (member, ok, err) => member(ok, err, CALL_PHONE));
   }
 
   /** Runs whenever the user has answered a permission request (Android). */
@@ -53,8 +64,8 @@ export class DiagnosticService extends PluginManager<Diagnostics> {
 
   /** Asks the user only; the phone is registered for push messages elsewhere. */
   requestRemoteNotificationsAuthorization(): Promise<void> {
-    return new Promise((resolve, reject) =>
-      this.ex('requestRemoteNotificationsAuthorization', reject)(resolve, reject, ['alert', 'sound', 'badge'], true),
+    return this.askBy('requestRemoteNotificationsAuthorization', (member, ok, err) =>
+      member(ok, err, ['alert', 'sound', 'badge'], true),
     );
   }
 
@@ -66,9 +77,7 @@ export class DiagnosticService extends PluginManager<Diagnostics> {
   hasBluetoothLESupport = () => (this.platform.isAndroid ? this.ask('hasBluetoothLESupport') : Promise.resolve(true));
 
   requestBluetoothAuthorization(): Promise<unknown> {
-    return new Promise((resolve, reject) =>
-      this.ex('requestBluetoothAuthorization', reject)(resolve, reject, BLUETOOTH_PERMISSIONS),
-    );
+    return this.askBy('requestBluetoothAuthorization', (member, ok, err) => member(ok, err, BLUETOOTH_PERMISSIONS));
   }
 
   /** Phones without this question grant both at installation. */

@@ -31,7 +31,7 @@ describe('A screen that is kept on', () => {
     await insomnia.keepAwake(release);
     expect(isAwake).toBe(true);
     TestBed.inject(HookService).execute('APP_PAUSED');
-    await Promise.resolve();
+    await new Promise((resolve) => setTimeout(resolve));
     expect([isAwake, insomnia.active]).toEqual([staysOn, staysOn]);
   });
 

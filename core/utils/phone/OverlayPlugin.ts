@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 import { Failure, Success } from 'core/utils/plugin/callbacks';
-import { PluginManager } from 'core/utils/plugin/PluginManager';
+import { NO_LIMIT, PluginManager } from 'core/utils/plugin/PluginManager';
 
 interface Overlay {
   canOverlayScreen(ok: Success<boolean>, err: Failure): void;
@@ -11,7 +11,12 @@ interface Overlay {
 @Injectable({ providedIn: 'root' })
 export class OverlayPlugin extends PluginManager<Overlay> {
   constructor() {
-    super({ PLUGIN_PATH: 'plugins.overlay', PLUGIN_NAME: 'OverlayPlugin', androidOnly: true });
+    super({
+      PLUGIN_PATH: 'plugins.overlay',
+      PLUGIN_NAME: 'OverlayPlugin',
+      androidOnly: true,
+      limitsMs: { openOverlaySetting: NO_LIMIT },
+    });
   }
 
   canOverlayScreen(): Promise<boolean> {

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { Platform } from 'core/utils/platform/Platform';
 import { Failure, Success } from 'core/utils/plugin/callbacks';
-import { PluginManager } from 'core/utils/plugin/PluginManager';
+import { NO_LIMIT, PluginManager } from 'core/utils/plugin/PluginManager';
 import { LocaleCode, currentLanguage } from 'core/utils/translation/translate';
 
 interface Speaker {
@@ -21,7 +21,7 @@ export class TextToSpeech extends PluginManager<Speaker> {
   private readonly platform = inject(Platform);
 
   constructor() {
-    super({ PLUGIN_PATH: 'TTS', PLUGIN_NAME: 'TextToSpeech' });
+    super({ PLUGIN_PATH: 'TTS', PLUGIN_NAME: 'TextToSpeech', limitsMs: { speak: NO_LIMIT } });
   }
 
   /** Resolves at the end of the speech. */

@@ -1,7 +1,8 @@
 import { Injectable, NgZone } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { NotFound } from 'core/utils/errors/$error';
-import { PluginDeclaration, PluginManager } from 'core/utils/plugin/PluginManager';
+import { NO_ANSWER } from 'core/utils/plugin/answerWithin';
+import { NO_LIMIT, PluginDeclaration, PluginManager } from 'core/utils/plugin/PluginManager';
 import { LOG } from 'core/utils/tokens/LOG';
 
 interface Lamp {
@@ -9,9 +10,10 @@ interface Lamp {
   watch(callback: (isOn: boolean) => void): void;
   shine(seconds: number, success: (answer: string) => void, failure: (error: unknown) => void): void;
   blink(success: () => void, failure: (error: unknown) => void): void;
+  dim(success: () => void, failure: (error: unknown) => void, percent: number): void;
 }
 
-let declaration: PluginDeclaration;
+let declaration: PluginDeclaration<Lamp>;
 
 @Injectable({ providedIn: 'root' })
 class LampPlugin extends PluginManager<Lamp> {
@@ -25,6 +27,10 @@ class LampPlugin extends PluginManager<Lamp> {
 
   blink(): Promise<void> {
     return this.ask('blink');
+  }
+
+  dim(percent: number): Promise<void> {
+    return this.askBy('dim', (member, ok, err) => member(ok, err, percent));
   }
 }
 
@@ -104,6 +110,24 @@ describe('A wrapper of a facility of the phone', () => {
     expect(plugin.isMissing('blink')).toBe(true);
     await expect(plugin.blink()).rejects.toBeInstanceOf(NotFound);
     expect(log.warn.mock.calls).toEqual([['Plugin method not found: plugins.lamp.blink']]);
+  });
+
+  it('fails when the phone does not answer: after 5 s, or as late as the member may take', async () => {
+    const silence = () => undefined;
+    page.plugins = { lamp: { shine: silence, blink: silence, dim: silence } };
+    declaration.limitsMs = { dim: 40_000, shine: NO_LIMIT };
+    const plugin = wrap();
+    const ended: string[] = [];
+    const note = (name: string, call: Promise<unknown>) =>
+      call.catch((error: unknown) => ended.push(`${name} ${String(error === NO_ANSWER)}`));
+    for (let time = 0; time < 2; time++) void note('blink', plugin.blink());
+    void note('dim', plugin.dim(50));
+    void note('shine', plugin.shine(3));
+    await vi.advanceTimersByTimeAsync(5000);
+    expect(ended).toEqual(['blink true', 'blink true']);
+    await vi.advanceTimersByTimeAsync(3_600_000);
+    expect(ended.slice(2)).toEqual(['dim true']);
+    expect(log.warn.mock.calls).toEqual([['Lamp: no answer to blink'], ['Lamp: no answer to dim']]);
   });
 
   it.each([

@@ -1,12 +1,14 @@
 import { NgZone, inject } from '@angular/core';
 import { NotFound } from 'core/utils/errors/$error';
 import { Platform } from 'core/utils/platform/Platform';
+import { answerWithin, NO_ANSWER } from 'core/utils/plugin/answerWithin';
+import type { Failure, Success } from 'core/utils/plugin/callbacks';
 import { Answer, Member, MemberPath, OwnArguments, SafeMember } from 'core/utils/plugin/members';
 import { optionalService } from 'core/utils/service';
 import { Time } from 'core/utils/time/Time';
 import { LOG } from 'core/utils/tokens/LOG';
 
-export interface PluginDeclaration {
+export interface PluginDeclaration<Facility extends object = object> {
   /** Where the phone's bridge puts the facility: member names below the page's global object, joined by points. */
   PLUGIN_PATH: string;
   /** The name in log lines, by default the path. */
@@ -15,7 +17,15 @@ export interface PluginDeclaration {
   androidOnly?: boolean;
   /** The facility comes from a script, not from the phone, and so works in a desktop browser too. */
   jsPlugin?: boolean;
+  /**
+   * How long a member may take for its answer, in ms, where the usual 5 s do not fit: `NO_LIMIT` when a person answers,
+   * another screen opens or a server is asked.
+   */
+  limitsMs?: Partial<Record<MemberPath<Facility>, number>>;
 }
+
+export const USUAL_LIMIT_MS = 5000;
+export const NO_LIMIT = Infinity;
 
 /** Some facilities show up only after the bridge has reported that it is ready. */
 const LATE_FACILITY_MS = 2000;
@@ -24,7 +34,7 @@ const doNothing = () => undefined;
 
 /**
  * The base of every wrapper of a facility of the phone. A missing facility or member never throws into a caller:
- * the promise form fails with `NotFound`, everything else does nothing.
+ * the promise form fails with `NotFound`, everything else does nothing. One that never answers fails with `NO_ANSWER`.
  *
  * `Facility` describes what the phone puts at the path; members that older phones lack are declared like all others.
  */
@@ -35,10 +45,14 @@ export abstract class PluginManager<Facility extends object> {
   // Private to the language, not only to TypeScript: wrappers have a `time` or a `zone` of their own.
   readonly #zone = inject(NgZone);
   readonly #time = inject(Time);
+  readonly #limitsMs: Partial<Record<string, number>>;
+  /** The members that have left their latest call without an answer. */
+  readonly #silent = new Set<string>();
 
-  protected constructor(declaration: PluginDeclaration) {
+  protected constructor(declaration: PluginDeclaration<Facility>) {
     this.PLUGIN_PATH = declaration.PLUGIN_PATH;
     this.PLUGIN_NAME = declaration.PLUGIN_NAME ?? declaration.PLUGIN_PATH;
+    this.#limitsMs = declaration.limitsMs ?? {};
     const platform = inject(Platform);
     if (isMadeFor(platform, declaration)) platform.onReady(() => this.#bind());
   }
@@ -86,12 +100,15 @@ export abstract class PluginManager<Facility extends object> {
     return this.ex(path, reject, true);
   }
 
-  /** The usual promise form: calls a member whose last two arguments are its success and its failure callback. */
+  /**
+   * The usual promise form: calls a member whose last two arguments are its success and its failure callback. The phone
+   * has 5 s for the answer, or what the declaration says.
+   */
   protected ask<Path extends MemberPath<Facility>>(
     path: Path,
     ...args: OwnArguments<Member<Facility, Path>>
   ): Promise<Answer<Member<Facility, Path>>> {
-    return this.#request(path, args, false);
+    return this.#request(path, false, (member, ok, err) => member(...args, ok, err));
   }
 
   /** The promise form with a log line for each call. */
@@ -99,14 +116,39 @@ export abstract class PluginManager<Facility extends object> {
     path: Path,
     ...args: OwnArguments<Member<Facility, Path>>
   ): Promise<Answer<Member<Facility, Path>>> {
-    return this.#request(path, args, true);
+    return this.#request(path, true, (member, ok, err) => member(...args, ok, err));
   }
 
-  #request<Result>(path: string, args: unknown[], logged: boolean): Promise<Result> {
-    return new Promise((resolve, reject) => {
-      const member = this.#find(path, reject, logged) as (...all: unknown[]) => void;
-      member(...args, resolve, reject);
-    });
+  /** The promise form for a member that takes its call-backs in an order of its own. */
+  protected askBy<Path extends MemberPath<Facility>, Result>(
+    path: Path,
+    call: (member: SafeMember<Member<Facility, Path>>, ok: Success<Result>, err: Failure) => void,
+    logged = false,
+  ): Promise<Result> {
+    return this.#request<Result, SafeMember<Member<Facility, Path>>>(path, logged, call);
+  }
+
+  #request<Result, Found = (...all: unknown[]) => void>(
+    path: string,
+    logged: boolean,
+    call: (member: Found, ok: Success<Result>, err: Failure) => void,
+  ): Promise<Result> {
+    const ask = (ok: Success<Result>, err: Failure) => call(this.#find(path, err, logged) as Found, ok, err);
+    const limitMs = this.#limitsMs[path] ?? USUAL_LIMIT_MS;
+    if (limitMs === NO_LIMIT) return new Promise(ask);
+    const answer = answerWithin(limitMs, ask);
+    answer.then(
+      () => this.#silent.delete(path),
+      (error: unknown) => (error === NO_ANSWER ? this.#noteSilence(path) : this.#silent.delete(path)),
+    );
+    return answer;
+  }
+
+  /** Once, however often the member is asked again. */
+  #noteSilence(path: string): void {
+    if (this.#silent.has(path)) return;
+    this.#silent.add(path);
+    optionalService(LOG)?.warn(`${this.PLUGIN_NAME}: no answer to ${path}`);
   }
 
   /**

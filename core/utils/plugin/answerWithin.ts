@@ -1,10 +1,12 @@
 import { Failure, Success } from 'core/utils/plugin/callbacks';
 
+/** What a call fails with that the phone has left without an answer. */
+export const NO_ANSWER = 'Timeout';
 /** What waits for a page that has slept reaches it within this time. */
 const AFTER_SLEEP_MS = 1000;
 
 /**
- * For calls that the phone may never answer: fails with "Timeout" after the limit. A limit that ran out while the page
+ * For calls that the phone may never answer: fails with `NO_ANSWER` after the limit. A limit that ran out while the page
  * slept lets the answers that wait for it through first.
  */
 export function answerWithin<Answer = void>(
@@ -17,7 +19,7 @@ export function answerWithin<Answer = void>(
       const end = performance.now() + ms;
       limit = setTimeout(() => {
         if (performance.now() - end > AFTER_SLEEP_MS) wait(AFTER_SLEEP_MS);
-        else reject('Timeout');
+        else reject(NO_ANSWER);
       }, ms);
     };
     wait(limitMs);

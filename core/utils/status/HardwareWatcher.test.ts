@@ -7,8 +7,9 @@ import { phoneIsReady, pickUpPhone, putPhoneAway } from 'core/utils/testing/fake
 
 type Answer = string | number | boolean | object;
 
-/** The phone's answers by the name of the question; a question without an answer fails. */
+/** The phone's answers by the name of the question; a question without an answer fails, or stays without one. */
 let answers: Record<string, Answer>;
+let silent: string | undefined;
 let asked: string[];
 let stateHandlers: Record<string, (state: string) => void>;
 let news: string[];
@@ -24,6 +25,7 @@ const diagnostics = new Proxy<Record<string, unknown>>(
       }
       return (ok: (answer: Answer) => void, err: (error: string) => void) => {
         asked.push(question);
+        if (question === silent) return;
         if (question in answers) ok(answers[question]);
         else err('refused');
       };
@@ -66,10 +68,24 @@ async function tick(times = 1): Promise<void> {
 
 describe('HardwareWatcher', () => {
   beforeEach(() => {
-    [answers, asked, stateHandlers, news] = [{}, [], {}, []];
+    [answers, silent, asked, stateHandlers, news] = [{}, undefined, [], {}, []];
   });
 
   afterEach(() => putPhoneAway());
+
+  it('asks again soon what the phone has left unanswered, though it is asked once an hour', async () => {
+    vi.useFakeTimers();
+    silent = 'getLocationMode';
+    await start();
+    const count = () => asked.filter((question) => question === 'getLocationMode').length;
+    await vi.advanceTimersByTimeAsync(5000);
+    expect(count()).toBe(1);
+    answers = { getLocationMode: 'high_accuracy' };
+    silent = undefined;
+    await tick(2);
+    expect([count(), watcher.status.location.mode]).toEqual([2, 'high_accuracy']);
+    vi.useRealTimers();
+  });
 
   it('writes the status, then runs the hooks of the change, logs it and announces it', async () => {
     answers = { isNFCEnabled: true };

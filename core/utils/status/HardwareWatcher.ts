@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { HookService } from 'core/utils/HookService';
 import { Log } from 'core/utils/log/Log';
 import { Platform } from 'core/utils/platform/Platform';
+import { NO_ANSWER } from 'core/utils/plugin/answerWithin';
 import { service } from 'core/utils/service';
 import { HardwareActiveTest } from 'core/utils/status/HardwareActiveTest';
 import { HardwarePassiveTest } from 'core/utils/status/HardwarePassiveTest';
@@ -67,10 +68,15 @@ export class HardwareWatcher {
     const answer = test.test?.();
     if (test.once) test.disabled = true;
     if (answer instanceof Promise) {
-      // A question that fails is asked again at its next turn.
       answer.then(
         (value) => this.write(value, test, group, member),
-        () => undefined,
+        (error: unknown) => {
+          // A question that fails is asked again at its next turn. What hardly ever changes has that in an hour or never,
+          // and a phone that was only silent would hear no beacons until then.
+          if (error !== NO_ANSWER) return;
+          test.refresh = true;
+          if (test.once) test.disabled = false;
+        },
       );
     } else {
       this.write(answer, test, group, member);

@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 import type { Failure, Success } from 'core/utils/plugin/callbacks';
-import { PluginManager } from 'core/utils/plugin/PluginManager';
+import { NO_LIMIT, PluginManager } from 'core/utils/plugin/PluginManager';
 import type { PackageInfo, PackageProgress, PackageUpdater } from 'core/utils/update/PackageUpdater';
 
 interface Observer {
@@ -17,7 +17,12 @@ interface Updater {
 @Injectable({ providedIn: 'root' })
 export class ApkUpdatePlugin extends PluginManager<Updater> implements PackageUpdater {
   constructor() {
-    super({ PLUGIN_PATH: 'plugins.apkUpdater', PLUGIN_NAME: 'ApkUpdater', androidOnly: true });
+    super({
+      PLUGIN_PATH: 'plugins.apkUpdater',
+      PLUGIN_NAME: 'ApkUpdater',
+      androidOnly: true,
+      limitsMs: { download: NO_LIMIT, getDownloadedUpdate: NO_LIMIT, install: NO_LIMIT },
+    });
   }
 
   async isDownloaded(version: string): Promise<boolean> {

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { Log } from 'core/utils/log/Log';
 import type { Failure, Success } from 'core/utils/plugin/callbacks';
-import { PluginManager } from 'core/utils/plugin/PluginManager';
+import { NO_LIMIT, PluginManager } from 'core/utils/plugin/PluginManager';
 import type { PackageProgress, PackageUpdater } from 'core/utils/update/PackageUpdater';
 
 interface Observer {
@@ -23,7 +23,12 @@ export class ApkUpdatePluginLegacy extends PluginManager<Updater> implements Pac
   private readonly log = inject(Log);
 
   constructor() {
-    super({ PLUGIN_PATH: 'plugins.apkUpdaterLegacy', PLUGIN_NAME: 'ApkUpdaterLegacy', androidOnly: true });
+    super({
+      PLUGIN_PATH: 'plugins.apkUpdaterLegacy',
+      PLUGIN_NAME: 'ApkUpdaterLegacy',
+      androidOnly: true,
+      limitsMs: { check: NO_LIMIT, download: NO_LIMIT, install: NO_LIMIT },
+    });
   }
 
   async isDownloaded(version: string, folder: string): Promise<boolean> {

@@ -6,6 +6,7 @@ import { VibrationService } from 'core/utils/phone/VibrationService';
 import { Device } from 'core/utils/platform/Device';
 import type { Failure, Success } from 'core/utils/plugin/callbacks';
 import { PluginManager } from 'core/utils/plugin/PluginManager';
+import { untilAnswered } from 'core/utils/plugin/untilAnswered';
 
 interface AlarmButton {
   listen(ok: Success, err: Failure, keys: AlarmButtonConfig[]): void;
@@ -22,18 +23,23 @@ export class AlarmButtonService extends PluginManager<AlarmButton> {
   private readonly vibration = inject(VibrationService);
   private readonly warning = inject(AlarmButtonWarningPopup);
   private isPausing = false;
+  private isBound = false;
 
   constructor() {
     super({ PLUGIN_PATH: 'plugins.alarmButton', PLUGIN_NAME: 'AlarmButtonService' });
   }
 
-  /** Tells the phone which key to watch. */
+  /** Tells the phone which key to watch, again if it does not answer: a key that nobody watches calls no one. */
   init(): Promise<void> {
-    return new Promise((resolve, reject) => this.ex('listen', reject)(resolve, reject, sosKeyOf(Device.model)));
+    return untilAnswered(
+      () => this.askBy('listen', (member, ok, err) => member(ok, err, sosKeyOf(Device.model))),
+      () => this.isBound,
+    );
   }
 
   /** Called once the key was held for long enough. */
   bind(callback: () => unknown): void {
+    this.isBound = true;
     this.ex('setCallback')((msLeft) => {
       if (typeof msLeft === 'number') return this.warn(msLeft);
       this.vibration.vibrate(TRIGGER_MS);
@@ -43,6 +49,7 @@ export class AlarmButtonService extends PluginManager<AlarmButton> {
   }
 
   unbind(): void {
+    this.isBound = false;
     this.ex('setCallback')();
   }
 

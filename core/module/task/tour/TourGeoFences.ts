@@ -4,6 +4,7 @@ import { GeoFenceScanner } from 'core/module/scannable/checkpoint/geofence/GeoFe
 import type { Position } from 'core/utils/geolocation/Position';
 import { HookService } from 'core/utils/HookService';
 import { Log } from 'core/utils/log/Log';
+import { NO_ANSWER } from 'core/utils/plugin/answerWithin';
 
 interface Listener {
   onVisit: (fence: CircularGeoFence, position: Position) => void;
@@ -28,18 +29,24 @@ export class TourGeoFences {
     // First: the last position may be a visit already.
     const deregister = this.hooks.register(GEO_FENCE_VISITED, onVisit, { priority: this.hooks.PRIORITY.HIGH });
     let isWanted = true;
-    this.inTurn(async () => {
+    const start = async () => {
       if (!isWanted) return;
       try {
         await this.scanner.startListening(fences, isExpected);
       } catch (error) {
+        if (error === NO_ANSWER) {
+          await this.scanner.stopListening();
+          this.inTurn(start);
+          return;
+        }
         this.log.warn('The geofence scanner did not start', error);
         isWanted = false;
         deregister();
         await this.scanner.stopListening();
         onFailure();
       }
-    });
+    };
+    this.inTurn(start);
     return () => {
       deregister();
       if (isWanted) this.inTurn(() => this.scanner.stopListening());

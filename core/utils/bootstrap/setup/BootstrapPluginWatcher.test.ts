@@ -3,7 +3,10 @@ import { BootstrapPluginWatcher } from 'core/utils/bootstrap/setup/BootstrapPlug
 import { Dependency } from 'core/utils/bootstrap/setup/Dependency';
 import { DependencyGroup } from 'core/utils/bootstrap/setup/DependencyGroup';
 import { HookService } from 'core/utils/HookService';
+import type { ModalOptions } from 'core/utils/modal/ModalOptions';
+import { ModalService } from 'core/utils/modal/ModalService';
 import { pickUpPhone, putPhoneAway } from 'core/utils/testing/fakePhone';
+import { SETUP_NOTICE } from 'core/utils/tokens/SETUP_NOTICE';
 
 /** The phone, as the checks find it. */
 let phone: Record<string, boolean>;
@@ -86,21 +89,50 @@ describe('the watch over the set-up of the phone', () => {
     expect(check).toHaveBeenCalledTimes(1);
   });
 
-  it('a check that throws ends the pass: later groups stay as they were', async () => {
-    const changes: boolean[] = [];
-    const last = group('notifications', needs('notices'));
-    last.onChange = (passes) => changes.push(passes);
-    const fault = () => {
+  it('shows one notice of what fails, until the user closes it, nothing fails any more, or the watch ends', async () => {
+    const open: ModalOptions[] = [];
+    const close = () => open.splice(0).forEach((notice) => notice.fnOnClose?.());
+    const create = (notice: ModalOptions) => open.push(notice);
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: ModalService, useValue: { create, close } },
+        { provide: SETUP_NOTICE, useValue: class {} },
+      ],
+    });
+    const watcher = await start([group('nfc', needs('nfc')), group('location', needs('gps'))]);
+    const onClose = vi.fn();
+    watcher.notifyUser('beacons');
+    expect(open).toEqual([]);
+    for (let time = 0; time < 2; time++) watcher.notifyUser('location', onClose);
+    expect(open.map(({ scopeParams }) => scopeParams)).toEqual([{ watcher, groupFilter: 'location' }]);
+    phone = { gps: true };
+    await tick();
+    watcher.notifyUser('location');
+    expect([open.length, onClose.mock.calls.length]).toEqual([0, 1]);
+    watcher.notifyUser();
+    expect(open).toHaveLength(1);
+    watcher.stop();
+    expect(open).toEqual([]);
+  });
+
+  it('a check that fails hides none of the others, and tells nothing new about its own condition', async () => {
+    const asked = (name: string) => () => {
       if (phone['broken']) throw new Error('The plugin is broken');
-      return true;
+      return phone[name];
     };
-    const watcher = await start([group('location', needs('gps')), group('nfc', needs('', { check: fault })), last]);
-    phone = { broken: true, notices: true };
+    const reader = group('nfc', needs('', { check: asked('nfc') }));
+    const beacons = group('beacons', needs('', { check: asked('bluetoothLE'), watch: false }), needs('bluetooth'));
+    beacons.onChange = () => {
+      throw new Error('A screen is broken');
+    };
+    phone = { bluetoothLE: true, bluetooth: true, notices: true };
+    const watcher = await start([reader, beacons, group('notifications', needs('notices'))]);
+    expect(failing(watcher)).toEqual(['nfc']);
+    phone = { broken: true };
     await tick();
-    expect(failing(watcher)).toEqual(['location']);
-    expect(last.failedDependency).toBeDefined();
-    phone = { notices: true };
+    expect(failing(watcher)).toEqual(['nfc', 'beacons', 'notifications']);
+    phone = { nfc: true, bluetoothLE: true, bluetooth: true };
     await tick();
-    expect(changes).toEqual([false, true]);
+    expect(failing(watcher)).toEqual(['notifications']);
   });
 });

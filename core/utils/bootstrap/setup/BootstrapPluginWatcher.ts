@@ -1,9 +1,11 @@
 import { checkGroup } from 'core/utils/bootstrap/setup/checkGroup';
 import type { DependencyGroup } from 'core/utils/bootstrap/setup/DependencyGroup';
+import type { SetupNoticeParams } from 'core/utils/bootstrap/setup/SetupNotice';
 import { HookService } from 'core/utils/HookService';
-import { Log } from 'core/utils/log/Log';
+import { ModalService } from 'core/utils/modal/ModalService';
 import { Platform } from 'core/utils/platform/Platform';
 import { service } from 'core/utils/service';
+import { SETUP_NOTICE } from 'core/utils/tokens/SETUP_NOTICE';
 
 interface WatchOptions {
   /** Before the first pass, in ms. */
@@ -13,6 +15,7 @@ interface WatchOptions {
 }
 
 const DELAY_MS = 100;
+const NOTICE = 'BootstrapPluginModal';
 
 /** Checks every second, while the user looks at the app, whether the phone is set up for some features. */
 export class BootstrapPluginWatcher {
@@ -20,6 +23,7 @@ export class BootstrapPluginWatcher {
   failedGroups: DependencyGroup[] = [];
   private hasPassed = false;
   private isStopped = false;
+  private hasNotice = false;
   private clean: (() => void)[] = [];
 
   /** A function is asked at the first pass: what the phone has may not be known before. */
@@ -36,6 +40,7 @@ export class BootstrapPluginWatcher {
     this.clean.push(
       hooks.register(hooks.HOOK.RESET_APP, () => this.stop()),
       () => clearTimeout(timer),
+      () => this.closeNotice(),
     );
     return () => this.stop();
   }
@@ -43,6 +48,29 @@ export class BootstrapPluginWatcher {
   stop(): void {
     this.isStopped = true;
     for (const step of this.clean.splice(0)) step();
+  }
+
+  /** Shows what fails by now, or only the group of this name. To be called again: it ends when nothing fails any more. */
+  notifyUser(groupFilter?: string, onClose?: () => void): void {
+    const fails = this.failedGroups.some(({ name }) => !groupFilter || name === groupFilter);
+    if (!fails) return this.closeNotice();
+    if (this.hasNotice) return;
+    this.hasNotice = true;
+    void service(ModalService).create<SetupNoticeParams>({
+      component: service(SETUP_NOTICE),
+      name: NOTICE,
+      scopeParams: { watcher: this, groupFilter },
+      fitContent: true,
+      backdropClickToClose: false,
+      fnOnClose: () => {
+        this.hasNotice = false;
+        onClose?.();
+      },
+    });
+  }
+
+  private closeNotice(): void {
+    if (this.hasNotice) service(ModalService).close({ name: NOTICE });
   }
 
   async check(onChange?: WatchOptions['onChange']): Promise<void> {
@@ -54,11 +82,7 @@ export class BootstrapPluginWatcher {
       return;
     }
     const failed: DependencyGroup[] = [];
-    try {
-      for (const group of this.groups) await checkGroup(group, platform, () => failed.push(group));
-    } catch (error) {
-      service(Log).error('Dependency check failed', error);
-    }
+    for (const group of this.groups) if (!(await checkGroup(group, platform))) failed.push(group);
     if (this.isStopped) return; // its user may have logged out
     // As of now: on a slow phone the next pass may have begun before this one is over.
     const failedBefore = this.failedGroups.length;

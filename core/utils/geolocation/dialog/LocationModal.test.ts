@@ -1,11 +1,18 @@
 import { TestBed } from '@angular/core/testing';
 import { HeaderService } from 'core/module/header/HeaderService';
 import { LocationModal } from 'core/utils/geolocation/dialog/LocationModal';
+import { LocationService } from 'core/utils/geolocation/LocationService';
 import { Position } from 'core/utils/geolocation/Position';
 import { HookService } from 'core/utils/HookService';
 import { ModalOptions } from 'core/utils/modal/ModalOptions';
 import { ModalService } from 'core/utils/modal/ModalService';
+import { HardwareStatus } from 'core/utils/status/HardwareStatus';
 import { DEVICE_SETTINGS } from 'core/utils/tokens/DEVICE_SETTINGS';
+
+const PERMISSION = [
+  [false, 'LOCATION_DISABLED', 'assertive'],
+  [true, 'LOCATION_ENABLED', 'balanced'],
+] as const;
 
 it('the bar tells a tracked guard so, and lists where he has been, of this login only', () => {
   let intervalInMs: number | undefined = 30_000;
@@ -25,9 +32,16 @@ it('the bar tells a tracked guard so, and lists where he has been, of this login
   TestBed.inject(LocationModal).init();
   hooks.execute('LOGIN_COMPLETE');
   expect(header.entries).toMatchObject([{ label: 'GPS', priority: 30, notification: { color: 'assertive' } }]);
+  const { location } = TestBed.inject(HardwareStatus);
+  TestBed.inject(LocationService).isActive = location.ready = true;
   hooks.execute('LOCATION_TRACKING_STARTED');
   hooks.execute('APP_RESUMED');
   expect(header.entries).toMatchObject([{ priority: 20, notification: { color: 'balanced' } }]);
+  for (const [ready, hook, color] of PERMISSION) {
+    location.ready = ready; // withdrawn and given back: the service goes on
+    hooks.execute(hook);
+    expect(header.entries).toMatchObject([{ notification: { color } }]);
+  }
 
   for (const step of [0, 0.04, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10]) move(51 + step / 1000); // the second one is 4 m away
   expect(listed()).toEqual([10, 9, 8, 7, 6, 5, 4, 3, 2, 1].map((step) => 51 + step / 1000));

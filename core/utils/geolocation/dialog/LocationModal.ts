@@ -63,13 +63,16 @@ export class LocationModal {
     if (!this.settings.getSettings()?.gps?.intervalInMs) return;
     this.header.add(this.entry);
     this.entry.priority = Priority.MEDIUM;
-    this.showTracking(this.locations.isActive || this.config.stage.dev.location.mock.path);
+    this.showTracking(this.locations.isRecording || this.config.stage.dev.location.mock.path);
     this.addLocation(this.locations.currentPosition);
 
     const { HOOK } = this.hooks;
+    const follow = () => this.showTracking(this.locations.isRecording);
     this.clean = [
-      this.hooks.register(HOOK.LOCATION_TRACKING_STARTED, () => this.showTracking(true)),
-      this.hooks.register(HOOK.LOCATION_TRACKING_STOPPED, () => this.showTracking(false)),
+      this.hooks.register(HOOK.LOCATION_TRACKING_STARTED, follow),
+      this.hooks.register(HOOK.LOCATION_TRACKING_STOPPED, follow),
+      this.hooks.register(HOOK.LOCATION_ENABLED, follow),
+      this.hooks.register(HOOK.LOCATION_DISABLED, follow),
       this.hooks.register(HOOK.NEW_POSITION, (position: Position) => this.addLocation(position), {
         foregroundOnly: true,
       }),

@@ -116,6 +116,22 @@ describe('the beacons that a guard passes', () => {
     await expect(scanner.stopListening()).rejects.toBeDefined();
   });
 
+  it('count for nobody else when the phone takes its time at the logout', async () => {
+    const silent = new Promise<void>((resolve) => setTimeout(resolve, 5000));
+    const advertisements = TestBed.inject(BluetoothAdvertisementService);
+    vi.spyOn(advertisements, 'startAdvertisementWatcher').mockReturnValueOnce(silent);
+    const first = scanner.startListening({ beacons: [known(RAMP, 1)] });
+    const overtaken = expect(scanner.stashState()).rejects.toBeDefined();
+    await vi.advanceTimersByTimeAsync(0);
+    TestBed.inject(HookService).execute('RESET_APP');
+    const next = scanner.startListening({ beacons: [known(ROOF, 2)] });
+    await hear(RAMP);
+    await vi.advanceTimersByTimeAsync(5000);
+    await Promise.all([first, overtaken, next]);
+    for (const mac of [RAMP, ROOF]) await hear(mac);
+    expect(scans).toEqual([ROOF]);
+  });
+
   it('are looked up for an administrator, once at a time and with a pause after a failure', async () => {
     lookUp.mockRejectedValueOnce('no network');
     await scanner.startListening({ isAdmin: true });

@@ -76,12 +76,15 @@ export class BeaconScanner implements Scanner<StartOptions> {
   private isAdmin = false;
   private stash?: Stash;
   private clean: (() => unknown)[] = [];
-  /** Each operation waits here for the one before. */
+  /** Each operation waits here for the one before, but none of them for the next login. */
   private last: Promise<unknown> = Promise.resolve();
+  private login = Symbol('login');
 
   constructor() {
     this.hooks.register(this.hooks.HOOK.RESET_APP, () => {
+      this.login = Symbol('login');
       this.stash = undefined;
+      this.forget(); // at once: the phone may take its time, and the next user must not scan for this one
       void this.inTurn(() => this.reset());
     });
   }
@@ -132,7 +135,8 @@ export class BeaconScanner implements Scanner<StartOptions> {
   }
 
   private inTurn(work: () => Promise<void>): Promise<void> {
-    const turn = this.last.then(work);
+    const { login } = this;
+    const turn = this.last.then(() => (login === this.login ? work() : Promise.reject(new NotRunning())));
     this.last = turn.catch(() => undefined);
     return turn;
   }
@@ -149,15 +153,20 @@ export class BeaconScanner implements Scanner<StartOptions> {
     const { stash } = this;
     if (!stash) throw new IsNilException();
     await this.reset();
+    if (this.stash !== stash) throw new IsNilException(); // its user has logged out
     this.stash = undefined;
     Object.assign(this, stash);
     this.cleanup();
   }
 
-  private async reset(): Promise<void> {
+  private forget(): void {
     this.bScanActive = this.bLocal = this.isAdmin = false;
     Object.assign(this, { aList: [], oList: {}, aHistory: [], oLocked: {}, oTimeTrack: {}, known: new Map() });
     this.unknown.forget();
+  }
+
+  private async reset(): Promise<void> {
+    this.forget();
     for (const step of this.clean.splice(0)) {
       try {
         await step();

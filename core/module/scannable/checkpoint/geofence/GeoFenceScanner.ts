@@ -14,6 +14,7 @@ import { HookService } from 'core/utils/HookService';
 import { Log } from 'core/utils/log/Log';
 import { BringToFrontPlugin } from 'core/utils/phone/BringToFrontPlugin';
 import { VibrationService } from 'core/utils/phone/VibrationService';
+import { untilAnswered } from 'core/utils/plugin/untilAnswered';
 import { HardwareStatus } from 'core/utils/status/HardwareStatus';
 import { Time } from 'core/utils/time/Time';
 import { ToastService } from 'core/utils/toast/ToastService';
@@ -157,10 +158,12 @@ export class GeoFenceScanner implements Scanner<CircularGeoFence[]> {
   /** The phone goes by the circle alone. An entry that does not hold is armed again. */
   private async onEntry(fence: CircularGeoFence, position: Position): Promise<void> {
     if (this.handleLocation(position)) return;
+    const watched = () => this.fences.find(({ id }) => id === fence.id);
+    const isWatched = () => !!watched();
     try {
-      await this.locations.removeGeofence(fence);
-      const watched = this.fences.find(({ id }) => id === fence.id);
-      if (watched) await this.locations.addGeofence(watched);
+      await untilAnswered(() => this.locations.removeGeofence(fence), isWatched);
+      const again = watched();
+      if (again) await untilAnswered(() => this.locations.addGeofence(again), isWatched);
     } catch (error) {
       this.log.warn('A geofence is not armed', error);
     }

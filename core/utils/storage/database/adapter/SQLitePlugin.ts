@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { FileSystem } from 'core/utils/files/FileSystem';
 import { Platform } from 'core/utils/platform/Platform';
 import { Failure, Success } from 'core/utils/plugin/callbacks';
-import { PluginManager } from 'core/utils/plugin/PluginManager';
+import { NO_LIMIT, PluginManager } from 'core/utils/plugin/PluginManager';
 import { service } from 'core/utils/service';
 import type { DatabaseEngine, Row, Value } from 'core/utils/storage/database/adapter/DatabaseEngine';
 
@@ -34,7 +34,8 @@ export class SQLitePlugin extends PluginManager<SQLiteFacility> {
   private readonly platform = inject(Platform);
 
   constructor() {
-    super({ PLUGIN_PATH: 'sqlitePlugin', PLUGIN_NAME: 'SQLitePlugin' });
+    // Whoever opens a database has a limit of his own.
+    super({ PLUGIN_PATH: 'sqlitePlugin', PLUGIN_NAME: 'SQLitePlugin', limitsMs: { openDatabase: NO_LIMIT } });
   }
 
   /** Waits for the phone, because the log opens its database while the app is still starting. */
