@@ -69,7 +69,7 @@ export class ZoneTimeTrackDAO extends TimeTrackDAO implements TimeTrackActions {
     changed?: Model,
   ): Promise<RequestTicket> {
     const ticket = await this.unsent.keep(matter('site time', id), { timeTrack }, request);
-    void service(CURRENT_ZONE).update(changed ?? 'timeTrack');
+    await service(CURRENT_ZONE).update(changed ?? 'timeTrack');
     return ticket;
   }
 
