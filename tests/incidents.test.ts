@@ -1,6 +1,16 @@
 import type { Page } from 'playwright-core';
 import { expect, it, vi } from 'vitest';
-import { goBack, grantEverything, logIn, photographOverKill, screenRests, tap, tapInPopup } from 'tests/app/guard';
+import { noActions } from 'server/company/checkpoints';
+import {
+  goBack,
+  grantEverything,
+  holdTag,
+  logIn,
+  photographOverKill,
+  screenRests,
+  tap,
+  tapInPopup,
+} from 'tests/app/guard';
 import { useKillablePhone } from 'tests/app/killablePhone';
 
 const CHEMICALS = '04D10A03';
@@ -134,8 +144,9 @@ it('the form of an incident that the site does not have is waited for, and stays
   expect(await page.locator(`${screen} single-choice`).innerText()).toContain('Bitte auswählen'); // a new one
 });
 
-it('what was written when the session expired is there after the next login', async () => {
+it('what was written when the session expired, or when a tag ended it, is there after the next login', async () => {
   const { server } = phone;
+  const entrance = '04D10C01'; // of another site: the server is asked
   const page = await phone.browser.open(phone.address);
   const openIncident = async () => {
     for (const step of ['Objekte', 'Zentrallager', 'Ereignis erfassen']) await tap(page, step);
@@ -146,11 +157,21 @@ it('what was written when the session expired is there after the next login', as
   await chooseType(page, 'Offene Tür');
   await page.locator(`${screen} textarea`).fill('Tor 2 steht offen');
   server.expireTokens();
-  await page.evaluate((id) => window.phone.nfc.scan(id), '04D10C01'); // of another site: the server is asked
+  await page.evaluate((id) => window.phone.nfc.scan(id), entrance);
   await page.waitForSelector('login-view:not(.ion-page-invisible)');
   await tapInPopup(page, 'OK');
   await logIn(page, 'guard');
   await openIncident();
   expect(await page.inputValue(`${screen} textarea`)).toBe('Tor 2 steht offen');
   expect(await page.locator(`${screen} single-choice`).innerText()).toContain('Offene Tür');
+
+  const checkpoint = server.company.checkpoints.find(({ identifier }) => identifier === entrance)!;
+  Object.assign(checkpoint, { actions: { ...noActions, ozStart: true, logout: true } });
+  await page.locator(`${screen} textarea`).fill('Tor 2 klemmt');
+  await holdTag(page, entrance);
+  await page.waitForSelector('login-view:not(.ion-page-invisible)', LONGEST_WAIT);
+  expect(server.company.siteTimes.at(-1)).toMatchObject({ zoneId: 21 });
+  await logIn(page, 'guard');
+  await openIncident();
+  expect(await page.inputValue(`${screen} textarea`)).toBe('Tor 2 klemmt');
 });

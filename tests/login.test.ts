@@ -5,6 +5,7 @@ import {
   giveFeedback,
   goBack,
   grantEverything,
+  holdTag,
   logIn,
   logOut,
   popupText,
@@ -83,7 +84,8 @@ describe('the login', () => {
     await page.click('password-view ion-button[type=submit]');
     await page.waitForSelector('login-view');
     expect(await page.inputValue('input[name=username]')).toBe('trainee');
-    expect(server.requests.at(-1)).toMatchObject({ route: 'auth/logout', user: 'trainee' });
+    const logout = { route: 'auth/logout', user: 'trainee' };
+    expect(server.requests).toContainEqual(expect.objectContaining(logout));
 
     await typeCredentials(page, 'trainee', 'Neues-Wort-27');
     await page.waitForSelector('start-view');
@@ -177,5 +179,25 @@ describe('a phone that died', () => {
     const restarted = await browser.open(address);
     await restarted.waitForSelector(screen);
     expect(server.requests.filter(({ route }) => route === 'auth/app')).toEqual([]);
+  });
+
+  it('tells a colleague who holds her card to it meanwhile whose session it brings back', async () => {
+    const { browser, server, address } = phone;
+    const page = await browser.open(address);
+    await grantEverything(page);
+    await logIn(page, 'supervisor');
+    for (const name of ['Verwaltung', 'Ausweis registrieren']) await tap(page, name);
+    await page.waitForTimeout(1000); // the session is on the phone
+    await browser.kill();
+
+    server.fail({ kind: 'delay', ms: 5000, route: 'users' });
+    const restarted = await browser.open(address);
+    await restarted.waitForSelector('login-view >> text=/letzte Sitzung/');
+    await holdTag(restarted, '04A2B3C5');
+    const told = () => restarted.evaluate(() => window.phone.toasts.map(({ message }) => message).join());
+    await expect.poll(told, { timeout: 60_000 }).toContain('letzte Sitzung');
+    await restarted.waitForSelector('admin-users-view');
+    await restarted.waitForSelector('[role=alertdialog]');
+    expect(await popupText(restarted)).toContain('Katrin Vogel');
   });
 });

@@ -6,6 +6,7 @@ import { IncidentDraftStorage } from 'core/module/incident/IncidentDraftStorage'
 import { IncidentExit } from 'core/module/incident/IncidentExit';
 import { IncidentForm } from 'core/module/incident/IncidentForm';
 import { IncidentSessionStorage } from 'core/module/incident/IncidentSessionStorage';
+import { IncidentController } from 'core/module/incident/ui/IncidentController';
 import { UploadIncidentImageTicketLineSpot } from 'core/module/incident/UploadIncidentImageTicketLineSpot';
 import { startIncidents } from 'core/module/incident/leftIncident';
 import { OpenWork } from 'core/module/login/OpenWork';
@@ -194,6 +195,18 @@ describe('An incident', () => {
     expect(service(FormCaseDAO).mapOut(draft.formCase!)).toEqual(service(FormCaseDAO).mapOut(formCase));
     expect(entryOf(draft.formCase!).value).toBe('The lock is broken');
     expect(drafts.take(site())).toBeUndefined();
+  });
+
+  it('moves to the tag that is scanned, but not to the exit where its author is logged out', () => {
+    const screen = TestBed.createComponent(IncidentController).componentInstance;
+    screen.beforeEnter();
+    const isWrittenAfter = (tag: Partial<Tag>) => {
+      service(HookService).execute('CHECKPOINT_SCAN', new Tag({ id: 9, name: 'Exit', ...tag }));
+      return service(IncidentExit).isWritten(screen.incident);
+    };
+    expect(isWrittenAfter({ functions: { logout: true } })).toBe(false);
+    expect(isWrittenAfter({})).toBe(true);
+    screen.beforeLeave();
   });
 
   it('waits at its site when the session is not restored, unless nothing was written', async () => {

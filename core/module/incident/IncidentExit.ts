@@ -58,8 +58,8 @@ export class IncidentExit {
     await this.states.goBack({ fast: true, steps: isIncidentForm() ? 2 : 1 });
   }
 
-  /** An expired session takes everything with it that is not in the queue. */
-  private keep(): void {
+  /** For whoever ends the session, or the stay at the site: they take everything with them that is not in the queue. */
+  keep(): void {
     const [incident, site] = [this.findWritten(), currentZone()];
     if (incident && site) new IncidentDraftStorage().keep(incident, site.id);
   }

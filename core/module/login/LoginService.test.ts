@@ -68,6 +68,7 @@ beforeEach(async () => {
   registerSyncStores();
   defineLogStore();
   toasts = [];
+  const note = (key: string) => toasts.push(key);
   TestBed.configureTestingModule({
     providers: [
       ...testStorage(),
@@ -75,7 +76,7 @@ beforeEach(async () => {
       { provide: LOG, useExisting: Log },
       { provide: LOG_STORE, useExisting: LogIndexStorage },
       { provide: SESSION_CHECK, useExisting: UserDAO },
-      { provide: ToastService, useValue: { showShortToast: (key: string) => toasts.push(key) } },
+      { provide: ToastService, useValue: { showShortToast: note, showLongToast: note } },
     ],
   });
   server = await createServer();
@@ -130,24 +131,36 @@ describe('A login', () => {
     expect(service(LanguageDAO).getLanguages()?.length).toBeGreaterThan(0);
   });
 
-  it('by a card that was held to a starting phone does not end the session that is restored meanwhile', async () => {
+  it('while a session is being restored leaves it alone, and its user hears whose it is', async () => {
     let tell!: (isUpToDate: boolean) => void;
     const isUpToDate = () => new Promise<boolean>((resolve) => (tell = resolve));
     vi.spyOn(service(LoginAppUpdate), 'isUpToDate').mockImplementation(isUpToDate);
     const logIn = () => service(LoginService).login({ tagId: GUARDS_CARD });
-    service(Session).set({ user: 'restored' });
+    const told = async () => {
+      const { open } = service(PopupService);
+      await vi.waitFor(() => expect(open).toHaveLength(1), PATIENCE);
+      const text = open[0].settings.template;
+      open[0].close();
+      return text;
+    };
+    const user = { firstName: 'Jonas', lastName: 'Brandt' };
+    service(Session).set({ user });
 
     const whileLoading = logIn();
     service(SessionLoader).loading = true;
     tell(true);
     await whileLoading;
-    service(SessionLoader).loading = false;
+    expect(toasts).toEqual(['LOADING_LAST_SESSION']);
     const whenRestored = logIn();
     await service(StateService).go('START', null, { fast: true });
+    service(SessionLoader).loading = false;
+    expect(await told()).toContain('Jonas Brandt');
     tell(true);
     await whenRestored;
+    expect(await told()).toContain('Jonas Brandt');
+    expect(toasts).toHaveLength(1);
     expect(routes()).toEqual([]);
-    expect(service(Session).get()).toMatchObject({ user: 'restored' });
+    expect(service(Session).get()).toMatchObject({ user });
   });
 
   it('keeps card and password out of log and stored session', async () => {

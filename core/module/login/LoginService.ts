@@ -4,6 +4,7 @@ import { LoginAppUpdate } from 'core/module/login/LoginAppUpdate';
 import { LoginFailures } from 'core/module/login/LoginFailures';
 import type { LoginOptions } from 'core/module/login/LoginOptions';
 import { LoginSequence } from 'core/module/login/LoginSequence';
+import { SessionOwner } from 'core/module/login/SessionOwner';
 import { OfflineModeStorage } from 'core/module/offlineMode/OfflineModeStorage';
 import type { Credentials } from 'core/module/user/Credentials';
 import { UserDAO } from 'core/module/user/UserDAO';
@@ -29,6 +30,7 @@ export class LoginService {
   private readonly locker = inject(AsyncActionLocker);
   private readonly log = inject(Log);
   private readonly offlineScans = inject(OfflineModeStorage);
+  private readonly owner = inject(SessionOwner);
   private readonly popups = inject(PopupService);
   private readonly restore = inject(SessionLoader);
   private readonly sequence = inject(LoginSequence);
@@ -44,8 +46,11 @@ export class LoginService {
   async login(credentials: Credentials, { canceller, ...options }: LoginOptions = {}): Promise<void> {
     const screen = this.states.getState();
     if (!(await this.update.isUpToDate())) return;
-    // Who holds his card to a phone that starts is brought back to his work all the same, and must not lose it by that.
-    if (this.restore.loading || !this.states.is(screen)) return;
+    // A session that is being restored is left alone: who holds his card to a phone that starts must not lose his work.
+    if (this.restore.loading || !this.states.is(screen)) {
+      if (!canceller) void this.owner.tell();
+      return;
+    }
     try {
       if (canceller) await this.sequence.run(credentials, canceller);
       else await this.loginBehindPopup(credentials);

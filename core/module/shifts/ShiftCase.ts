@@ -3,16 +3,13 @@ import type { SwapRequest } from 'core/module/shifts/SwapRequest';
 import type { UserApplication } from 'core/module/shifts/UserApplication';
 import type { TaskCase } from 'core/module/task/TaskCase';
 import type { User } from 'core/module/user/User';
+import { formatDate } from 'core/utils/filters/FormatDatePipe';
 import { dayjs } from 'core/utils/helpers/dayjs';
 import { Model } from 'core/utils/model/Model';
 import { SerializerMapping } from 'core/utils/storage/SerializerMapping';
 
-/** Date and time as the phone shows them. */
+/** Day and hour are not kept: the phone may come into another time zone. */
 export interface ShiftTime {
-  /** "2024-05-06" */
-  date?: string;
-  /** "22:00" */
-  time?: string;
   /** What the server sent, in UTC. */
   iso?: string;
   /** In ms since 1970. */
@@ -21,13 +18,12 @@ export interface ShiftTime {
   diff?: number;
 }
 
-const notSet = (): ShiftTime => ({
-  date: undefined,
-  time: undefined,
-  iso: undefined,
-  stamp: undefined,
-  diff: undefined,
-});
+const notSet = (): ShiftTime => ({ iso: undefined, stamp: undefined, diff: undefined });
+
+/** On the phone's clock, "2024-05-06". */
+export function dayOf({ iso }: ShiftTime): string {
+  return formatDate(iso, 'YYYY-MM-DD');
+}
 
 /** A shift may be begun so much earlier. */
 export const PREMATURE_START_MS = 15 * 60 * 1000;

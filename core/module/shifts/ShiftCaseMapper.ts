@@ -64,6 +64,5 @@ export class ShiftCaseMapper {
 }
 
 function timeOf(iso: string): ShiftTime {
-  const moment = dayjs.utc(iso).local();
-  return { date: moment.format('YYYY-MM-DD'), time: moment.format('HH:mm'), iso, stamp: moment.valueOf() };
+  return { iso, stamp: dayjs.utc(iso).valueOf() };
 }

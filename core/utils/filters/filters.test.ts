@@ -52,6 +52,17 @@ describe('The display filters', () => {
     expect([filter(undefined), filter('soon')]).toEqual(['', '']);
   });
 
+  it.each(['America/New_York', 'Europe/Berlin', 'Asia/Tokyo'])('leave a plain day as it is in %s', (place) => {
+    process.env.TZ = place;
+    const filters = [dateFilter, localDate, prettyDate, prettyWeekdayAndDate];
+    expect(filters.map((filter) => filter('2021-05-04'))).toEqual([
+      '04.05.2021',
+      '04.05.2021, 00:00',
+      '4. Mai 2021',
+      'Dienstag, 4. Mai 2021',
+    ]);
+  });
+
   it('round a date to the minute unless the pattern shows seconds', () => {
     expect(formatDate('2021-05-04T10:15:31', 'HH:mm - DD.MM.YYYY')).toBe('12:16 - 04.05.2021');
     expect(formatDate('2021-05-04T10:15:31', 'HH:mm:ss')).toBe('12:15:31');

@@ -3,6 +3,7 @@ import { Dependency } from 'core/utils/bootstrap/setup/Dependency';
 import { DependencyGroup } from 'core/utils/bootstrap/setup/DependencyGroup';
 import { HookService } from 'core/utils/HookService';
 import { Log } from 'core/utils/log/Log';
+import { TagReadings } from 'core/utils/nfc/TagReadings';
 import { DiagnosticService } from 'core/utils/permissions/DiagnosticService';
 import { Platform } from 'core/utils/platform/Platform';
 import { answerWithin, NO_ANSWER } from 'core/utils/plugin/answerWithin';
@@ -48,6 +49,7 @@ export class NFCService implements TagReader {
   private readonly hooks = inject(HookService);
   private readonly log = inject(Log);
   private readonly platform = inject(Platform);
+  private readonly readings = inject(TagReadings);
   private readonly time = inject(Time);
   private readonly toasts = inject(ToastService);
   private readonly vibration = inject(VibrationService);
@@ -73,6 +75,8 @@ export class NFCService implements TagReader {
 
   /** The entry of every read. Rejected reads do not make the user wait longer. */
   onTagScanned(id: string): void {
+    const tagId = id.replace(PRIVATE_CHARACTER, '');
+    this.readings.note(tagId);
     if (this.platform.isAndroid && this.time.tempLock(`NFC_SCAN${id}`, SAME_TAG_MS)) {
       this.log.file.debug(`Rejecting duplicate scan: ${loggable(id)}`);
       return;
@@ -88,7 +92,7 @@ export class NFCService implements TagReader {
       return;
     }
     this.vibration.short();
-    this.hooks.execute(this.hooks.HOOK.NFC_SCAN, id.replace(PRIVATE_CHARACTER, ''));
+    this.hooks.execute(this.hooks.HOOK.NFC_SCAN, tagId);
   }
 
   /** Starts a reader session on phones that read tags only on demand (iOS). */

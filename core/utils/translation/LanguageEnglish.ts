@@ -63,6 +63,8 @@ export const LanguageEnglish = {
   CONTINUE: 'Continue',
   LOADING_LAST_SESSION_PROMPT: 'You are still logged in. Do you want to continue the last session?',
   LOGIN: 'Login',
+  SOMEBODY_IS_LOGGED_IN:
+    '{{name}} is still logged in on this phone. If you are somebody else, please end that session first.',
 
   // Server access and offline queue
   AUTOMATIC_LOGOUT_AFTER_SYNC: 'You will be logged out automatically as soon as everything has been transferred.',

@@ -65,6 +65,8 @@ export const LanguageFrench: TranslationTable = {
   CONTINUE: 'Continuer',
   LOADING_LAST_SESSION_PROMPT: 'Votre session est encore ouverte. Voulez-vous la reprendre ?',
   LOGIN: 'Connexion',
+  SOMEBODY_IS_LOGGED_IN:
+    '{{name}} a encore une session ouverte sur ce téléphone. Si ce n’est pas vous, fermez d’abord cette session.',
 
   // Server access and offline queue
   AUTOMATIC_LOGOUT_AFTER_SYNC: 'Votre session se fermera automatiquement dès que tout sera transmis.',

@@ -65,6 +65,8 @@ export const LanguageGerman: TranslationTable = {
   CONTINUE: 'Weiter',
   LOADING_LAST_SESSION_PROMPT: 'Sie sind noch angemeldet. Möchten Sie die letzte Sitzung fortsetzen?',
   LOGIN: 'Anmeldung',
+  SOMEBODY_IS_LOGGED_IN:
+    'Auf diesem Telefon ist noch {{name}} angemeldet. Sind Sie jemand anderes, beenden Sie bitte zuerst diese Anmeldung.',
 
   // Server access and offline queue
   AUTOMATIC_LOGOUT_AFTER_SYNC: 'Sie werden automatisch abgemeldet, sobald alles übertragen ist.',

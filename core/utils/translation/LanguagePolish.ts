@@ -65,6 +65,7 @@ export const LanguagePolish: TranslationTable = {
   CONTINUE: 'Kontynuuj',
   LOADING_LAST_SESSION_PROMPT: 'Ostatnia sesja nadal trwa. Chcesz ją kontynuować?',
   LOGIN: 'Logowanie',
+  SOMEBODY_IS_LOGGED_IN: 'Na tym telefonie nadal trwa sesja: {{name}}. Jeśli to nie Ty, najpierw ją zakończ.',
 
   // Server access and offline queue
   AUTOMATIC_LOGOUT_AFTER_SYNC: 'Gdy wszystko zostanie przesłane, nastąpi automatyczne wylogowanie.',

@@ -13,8 +13,8 @@ import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
   templateUrl: './FilesView.html',
 })
 export class FilesController {
-  files?: FilesParams['files'];
   private readonly states = inject(StateService);
+  files = this.states.getParams<FilesParams>().files;
 
   beforeEnter(): void {
     this.files = this.states.getParams<FilesParams>().files;

@@ -54,8 +54,7 @@ export class FilesDirective extends ListedFiles {
     if (!(await this.warning.mayLoad(file))) return;
     this.animation.startLoading();
     try {
-      const path = await this.files.getPath(file, this.parent);
-      await this.opener.open(path).catch(() => undefined); // the user has been told
+      await this.open(() => this.files.getPath(file, this.parent));
     } catch (failure) {
       this.files.tellFailure(failure);
     } finally {

@@ -31,8 +31,7 @@ export class FilesDirective2 extends ListedFiles {
     this.vibration.short();
     const options = { stopProgressOnSuccess: true, showToastOnLostConnection: true };
     try {
-      const path = await this.locker.load((canceller) => this.load(file, canceller), options);
-      if (path) await this.opener.open(path).catch(() => undefined); // the user has been told
+      await this.open(() => this.locker.load((canceller) => this.load(file, canceller), options));
     } catch (failure) {
       if (!isTold(failure)) this.files.tellFailure(failure);
     }

@@ -17,6 +17,8 @@ import { FileOpenerPlugin } from 'core/utils/files/FileOpenerPlugin';
 import { optionalOrderBy } from 'core/utils/filters/OptionalOrderByPipe';
 import { searchFilter } from 'core/utils/filters/SearchFilterPipe';
 import { AnimationService } from 'core/utils/loading/AnimationService';
+import { ModalHandle } from 'core/utils/modal/ModalHandle';
+import { Screens } from 'core/utils/navigation/Screens';
 import { VibrationService } from 'core/utils/phone/VibrationService';
 
 addIcons({
@@ -50,8 +52,10 @@ export abstract class ListedFiles implements OnChanges {
   search = '';
   protected readonly animation = inject(AnimationService);
   protected readonly files = inject(FileDAO);
-  protected readonly opener = inject(FileOpenerPlugin);
   protected readonly vibration = inject(VibrationService);
+  private readonly dialog = inject(ModalHandle, { optional: true });
+  private readonly opener = inject(FileOpenerPlugin);
+  private readonly screens = inject(Screens);
 
   /** Those with the searched text in their name, from A to Z. */
   get shown(): readonly File[] {
@@ -60,6 +64,14 @@ export abstract class ListedFiles implements OnChanges {
 
   ngOnChanges(): void {
     void this.files.checkFilesCacheStatus(this.entries);
+  }
+
+  /** What takes long to load must not come over whatever is done by then, nor to the next user. */
+  protected async open(load: () => Promise<string | undefined>): Promise<void> {
+    const visit = this.screens.params;
+    const path = await load();
+    const isShown = this.dialog ? !this.dialog.isClosing : this.screens.params === visit;
+    if (path && isShown) await this.opener.open(path).catch(() => undefined); // the user has been told
   }
 
   iconOf({ type = '' }: File): string {

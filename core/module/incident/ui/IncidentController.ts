@@ -221,6 +221,7 @@ export class IncidentController {
 
   /** The report names one place only. */
   private moveTo(scanned: CheckPoint): void {
+    if (scanned.functions.logout && !this.tour.oTourCase) return; // he leaves, and has written of another place
     const { incident } = this;
     if (incident.tourpoint?.checkpoint?.id !== scanned.id) incident.tourpoint = undefined;
     incident.checkpoint = scanned;

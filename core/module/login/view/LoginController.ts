@@ -5,6 +5,7 @@ import { DebugStorage } from 'core/module/debug/DebugStorage';
 import { BuildInfo } from 'core/module/login/view/BuildInfo';
 import { ExitRule } from 'core/module/login/view/ExitRule';
 import { LoginService } from 'core/module/login/LoginService';
+import { SessionOwner } from 'core/module/login/SessionOwner';
 import { TimeClockStorage } from 'core/module/timeclock/TimeClockStorage';
 import { Credentials } from 'core/module/user/Credentials';
 import * as _ from 'core/utils/_';
@@ -43,12 +44,16 @@ export class LoginController {
   private readonly hooks = inject(HookService);
   private readonly languages = inject(LanguageDAO);
   private readonly logins = inject(LoginService);
+  private readonly owner = inject(SessionOwner);
   private readonly select = inject(SelectServiceModal);
   private readonly states = inject(StateService);
   private readonly toasts = inject(ToastService);
   language = this.languages.getSystemLanguage();
   readonly hasTimeClock = inject(TimeClockStorage).isEnabled();
   private deregister?: () => void;
+  private isSlidingIn = true;
+  /** Held to the phone meanwhile. */
+  private earlyCard?: Credentials;
 
   beforeEnter(): void {
     void this.states.clearCache();
@@ -61,9 +66,15 @@ export class LoginController {
 
     const { NFC_SCAN, BACK_BUTTON } = this.hooks.HOOK;
     this.deregister = _.hooks([
-      this.hooks.register(NFC_SCAN, (tagId: string) => this.login({ tagId })),
+      this.hooks.register(NFC_SCAN, (tagId: string) => this.onCard({ tagId })),
       this.hooks.register(BACK_BUTTON, () => this.exit.onBackButton()),
     ]);
+  }
+
+  /** The end of the slide takes away the wait popup of whatever has begun before, and a second card would be read. */
+  enter(): void {
+    this.isSlidingIn = false;
+    if (this.earlyCard) this.login(this.earlyCard);
   }
 
   beforeLeave(): void {
@@ -99,6 +110,13 @@ export class LoginController {
   checkForUpdates(): void {
     this.toasts.showShortToast('SEARCH');
     this.updates.check();
+  }
+
+  private onCard(card: Credentials): void {
+    if (!this.states.is(State.LOGIN))
+      void this.owner.tell(); // a restored session is opening
+    else if (this.isSlidingIn) this.earlyCard = card;
+    else this.login(card);
   }
 
   /** A developer's password lies in protected storage, which the phone opens later than this screen. */

@@ -3,14 +3,15 @@ import { TestBed } from '@angular/core/testing';
 import type { ShiftCase } from 'core/module/shifts/ShiftCase';
 import { ShiftCaseMapper } from 'core/module/shifts/ShiftCaseMapper';
 import { ShiftDays } from 'core/module/shifts/ui/ShiftDays';
+import { ShiftHours } from 'core/module/shifts/ui/ShiftHours';
 import { UserDAO } from 'core/module/user/UserDAO';
 import { service } from 'core/utils/service';
 
 @Component({
-  imports: [ShiftDays],
+  imports: [ShiftDays, ShiftHours],
   template: `
     <shift-days showToday [entries]="entries">
-      <ng-template let-one>{{ one.id }}</ng-template>
+      <ng-template let-one><shift-hours [entry]="one" /> {{ one.id }}</ng-template>
     </shift-days>
   `,
 })
@@ -23,7 +24,10 @@ describe('Shifts under their days', () => {
     vi.useFakeTimers({ now: new Date(2026, 2, 2, 12), toFake: ['Date'] });
     TestBed.configureTestingModule({ providers: [{ provide: UserDAO, useValue: { getCurrent: () => undefined } }] });
   });
-  afterEach(() => vi.useRealTimers());
+  afterEach(() => {
+    vi.useRealTimers();
+    vi.unstubAllEnvs();
+  });
 
   /** By their days in March and their hours. */
   function show(...times: [number, number][]): string[] {
@@ -45,5 +49,19 @@ describe('Shifts under their days', () => {
     expect(show([3, 6])).toEqual(['Today, March 2, 2026 / Tuesday, March 3, 2026 / 1']);
     // Past midnight, in a shift that began yesterday.
     expect(show([1, 18], [2, 18])).toEqual(['Sunday, March 1, 2026 / 1', 'Today, March 2, 2026 / 2']);
+  });
+
+  it('follow the phone into another time zone, the day together with the hours', () => {
+    vi.stubEnv('TZ', 'Europe/Berlin');
+    const roster = TestBed.createComponent(Roster);
+    const shift = { id: 1, start: '2026-03-05T01:00:00Z', end: '2026-03-05T09:00:00Z' };
+    roster.componentInstance.entries = [service(ShiftCaseMapper).map(shift)];
+    const shown = () => {
+      roster.detectChanges();
+      return (roster.nativeElement as HTMLElement).textContent.replace(/\s+/g, ' ').trim();
+    };
+    expect(shown()).toBe('Today, March 2, 2026Thursday, March 5, 2026 02:00 - 10:00 1');
+    vi.stubEnv('TZ', 'America/New_York');
+    expect(shown()).toBe('Today, March 2, 2026Wednesday, March 4, 2026 Wednesday 20:00 - Thursday 04:00 1');
   });
 });

@@ -1,6 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, ContentChild, DoCheck, Input, TemplateRef, booleanAttribute } from '@angular/core';
-import type { ShiftCase } from 'core/module/shifts/ShiftCase';
+import { dayOf, type ShiftCase } from 'core/module/shifts/ShiftCase';
 import { DateDivider } from 'core/module/shifts/ui/DateDivider';
 import * as _ from 'core/utils/_';
 import { LongList } from 'core/utils/lists/LongList';
@@ -17,8 +17,9 @@ import { LongList } from 'core/utils/lists/LongList';
     <ul class="cards">
       <div *longList="let one of sorted">
         @let index = sorted.indexOf(one);
-        @if (sorted[index - 1]?.start?.date !== one.start.date) {
-          <date-divider [index]="index" [date]="one.start.date" [iso]="one.start.iso" [showToday]="showToday" />
+        @let day = dayOf(one.start);
+        @if (index === 0 || dayOf(sorted[index - 1].start) !== day) {
+          <date-divider [index]="index" [date]="day" [iso]="one.start.iso" [showToday]="showToday" />
         }
         <ng-container [ngTemplateOutlet]="card" [ngTemplateOutletContext]="{ $implicit: one }" />
       </div>
@@ -29,6 +30,7 @@ export class ShiftDays implements DoCheck {
   @Input({ required: true }) entries: readonly ShiftCase[] = [];
   @Input({ transform: booleanAttribute }) showToday = false;
   @ContentChild(TemplateRef) card!: TemplateRef<{ $implicit: ShiftCase }>;
+  readonly dayOf = dayOf;
   sorted: ShiftCase[] = [];
 
   /** Whoever owns the list changes it in place. */

@@ -1,20 +1,24 @@
 import { Component, Input } from '@angular/core';
-import type { ShiftCase } from 'core/module/shifts/ShiftCase';
+import { dayOf, type ShiftCase } from 'core/module/shifts/ShiftCase';
+import { FormatDatePipe } from 'core/utils/filters/FormatDatePipe';
 import { WeekdayPipe } from 'core/utils/filters/WeekdayPipe';
 
 /** From when to when; a night shift with the days. */
 @Component({
   selector: 'shift-hours',
-  imports: [WeekdayPipe],
+  imports: [FormatDatePipe, WeekdayPipe],
   template: `
-    @if (entry.start.date !== entry.end.date) {
-      {{ entry.start.iso | weekday }} {{ entry.start.time }} - {{ entry.end.iso | weekday }} {{ entry.end.time }}
+    @let start = entry.start.iso | formatDate: 'HH:mm';
+    @let end = entry.end.iso | formatDate: 'HH:mm';
+    @if (dayOf(entry.start) !== dayOf(entry.end)) {
+      {{ entry.start.iso | weekday }} {{ start }} - {{ entry.end.iso | weekday }} {{ end }}
     } @else {
-      {{ entry.start.time }} - {{ entry.end.time }}
+      {{ start }} - {{ end }}
     }
   `,
   host: { class: 'capital' },
 })
 export class ShiftHours {
   @Input({ required: true }) entry!: ShiftCase;
+  readonly dayOf = dayOf;
 }

@@ -67,9 +67,7 @@ export class TimeTrackEditor implements OnChanges {
 
   /** The server or a checkpoint may change the clock while he taps. */
   ngOnChanges({ timeTrack }: { timeTrack?: SimpleChange }): void {
-    if (!timeTrack || timeTrack.firstChange || this.isBusy) return;
-    clearTimeout(this.rest);
-    this.rest = setTimeout(() => (this.rest = undefined), REST_MS);
+    if (timeTrack && !timeTrack.firstChange && !this.isBusy) this.restFromTaps();
   }
 
   async run(action: keyof TimeTrackActions): Promise<void> {
@@ -81,12 +79,17 @@ export class TimeTrackEditor implements OnChanges {
       this.vibration.vibrate();
       if (isSafe(sent)) this.toasts.showLongToast(TOLD[action]);
       this.success.emit();
-      await this.time.delay(DRAWN_MS);
+      this.restFromTaps(); // a pause is no other clock
     } catch (failure) {
       if (!this.offline && !isTold(failure)) this.toasts.showShortToast('UNEXPECTED_ERROR');
     } finally {
       this.isBusy = false;
     }
+  }
+
+  private restFromTaps(): void {
+    clearTimeout(this.rest);
+    this.rest = setTimeout(() => (this.rest = undefined), REST_MS);
   }
 
   private async runOnline(action: keyof TimeTrackActions): Promise<Sent> {

@@ -85,6 +85,23 @@ describe('The work time', () => {
     expect(arrived[0].body['timeOffset']).toBeGreaterThan(0); // it counts from the tap
   });
 
+  it('is only told of when it would still run after a kill, and counts when the phone can not store it', async () => {
+    let store!: () => void;
+    const update = vi
+      .spyOn(service(UserDAO), 'update')
+      .mockReturnValueOnce(new Promise((resolve) => (store = resolve)));
+    const onStarted = vi.fn();
+    const started = times.start().then(onStarted);
+    await vi.waitFor(() => expect(update).toHaveBeenCalled(), PATIENCE);
+    await new Promise((resolve) => setTimeout(resolve));
+    expect(onStarted).not.toHaveBeenCalled();
+    store();
+    await started;
+    update.mockRejectedValueOnce(new Error('Row too big'));
+    expect((await times.pause()) as object).toHaveProperty('onSync');
+    expect(user.timeTrack?.paused).toBe(true);
+  });
+
   it.each<[string, Failure]>([
     ['the server does not hear', { kind: 'disconnect' }],
     ['the server refuses', { kind: 'internalError' }],

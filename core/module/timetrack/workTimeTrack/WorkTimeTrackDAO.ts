@@ -115,7 +115,7 @@ export class WorkTimeTrackDAO extends TimeTrackDAO implements TimeTrackActions {
     const state = (this.latest = this.told = { user });
     const running = await this.get(canceller);
     if (this.latest === state) user.timeTrack = running;
-    this.persist();
+    void this.persist();
     return user;
   }
 
@@ -128,13 +128,13 @@ export class WorkTimeTrackDAO extends TimeTrackDAO implements TimeTrackActions {
 
   /**
    * Stores a change once its request is safe: otherwise a phone that dies in between would show as clocked what the
-   * server never hears of.
+   * server never hears of. Nobody is told before: it would stand still after a restart.
    */
   private async confirm<T>(request: Promise<T>, change: Change): Promise<T> {
     this.latest = change;
     try {
       const sent = await request;
-      this.persist(change.changed);
+      await this.persist(change.changed);
       return sent;
     } catch (failure) {
       change.undo();
@@ -152,7 +152,7 @@ export class WorkTimeTrackDAO extends TimeTrackDAO implements TimeTrackActions {
       if (!matters()) return;
       user.timeTrack = running;
       this.shifts.updateCases();
-      this.persist();
+      void this.persist();
       const { WORK_TIME_TRACK_START, WORK_TIME_TRACK_STOP } = this.hooks.HOOK;
       this.hooks.execute(running ? WORK_TIME_TRACK_START : WORK_TIME_TRACK_STOP);
     } catch {
@@ -160,10 +160,13 @@ export class WorkTimeTrackDAO extends TimeTrackDAO implements TimeTrackActions {
     }
   }
 
-  private persist(changed?: Model): void {
-    this.users
-      .update(changed ?? 'timeTrack')
-      .catch((error: unknown) => void this.log.warn('The work time is not stored', error));
+  /** It is clocked in any case. */
+  private async persist(changed?: Model): Promise<void> {
+    try {
+      await this.users.update(changed ?? 'timeTrack');
+    } catch (error) {
+      this.log.warn('The work time is not stored', error);
+    }
   }
 
   private currentUser(): User {

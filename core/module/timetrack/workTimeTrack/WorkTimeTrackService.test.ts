@@ -9,12 +9,14 @@ import { startWorkTime, WorkTimeTrackService } from 'core/module/timetrack/workT
 import { User } from 'core/module/user/User';
 import { UserDAO } from 'core/module/user/UserDAO';
 import { HookService } from 'core/utils/HookService';
+import { NFCService } from 'core/utils/nfc/NFCService';
 import { VibrationService } from 'core/utils/phone/VibrationService';
 import { PopupService } from 'core/utils/popup/PopupService';
 import { service } from 'core/utils/service';
 import { ToastService } from 'core/utils/toast/ToastService';
 
 const MINUTE = 60_000;
+const HOUR = 60 * MINUTE;
 const SWITCH = new Tag({ workTimeTrack: { start: true, stop: true } });
 
 describe('The work time goes by itself', () => {
@@ -72,6 +74,32 @@ describe('The work time goes by itself', () => {
     expect(service(PopupService).open).toEqual([]);
     user = undefined;
     await expect(scan()).rejects.toThrow();
+  });
+
+  it('and only once while the phone lies on the tag', async () => {
+    const [nfc, hooks] = [service(NFCService), service(HookService)];
+    const lyingOn = new Tag({ classifier: '04A1', workTimeTrack: { start: true, stop: true } });
+    const read = (afterMs: number) => {
+      vi.advanceTimersByTime(afterMs);
+      nfc.onTagScanned('04A1');
+    };
+    const clockAfter = async (ms: number) => {
+      read(ms);
+      return (await scan(lyingOn))[0];
+    };
+    expect(await clockAfter(0)).toBe('start undefined');
+    expect(await clockAfter(2500)).toBeUndefined();
+    const allow = nfc.refuse('NFC_LOCKED_DUE_TO_OPEN_FORM');
+    for (let times = 0; times < 10; times++) read(2500);
+    allow();
+    expect(await clockAfter(9000)).toBeUndefined();
+    expect((await scan())[0]).toBe('stop undefined'); // another tag
+    expect(await clockAfter(11_000)).toBe('start undefined');
+    vi.advanceTimersByTime(HOUR);
+    expect((await scan(lyingOn))[0]).toBe('stop undefined'); // on tour, by a photo of the place
+    expect(await clockAfter(0)).toBe('start undefined');
+    hooks.execute('RESET_APP');
+    expect(await clockAfter(2500)).toBe('stop undefined'); // of the next login
   });
 
   it('and is only told of in a few words where the guard is logged out', async () => {

@@ -16,6 +16,7 @@ import { Config } from 'core/utils/config/Config';
 import { NoUserSession } from 'core/utils/errors/$error';
 import { HookService } from 'core/utils/HookService';
 import { Log } from 'core/utils/log/Log';
+import { TagReadings } from 'core/utils/nfc/TagReadings';
 import { VibrationService } from 'core/utils/phone/VibrationService';
 import { PopupService } from 'core/utils/popup/PopupService';
 import { Priority } from 'core/utils/Priority';
@@ -36,6 +37,7 @@ export class WorkTimeTrackService {
   private readonly log = inject(Log);
   private readonly modal = inject(WorkTimeTrackModal);
   private readonly popups = inject(PopupService);
+  private readonly readings = inject(TagReadings);
   private readonly shifts = inject(ShiftDAO);
   private readonly times = inject(WorkTimeTrackDAO);
   private readonly toasts = inject(ToastService);
@@ -68,9 +70,10 @@ export class WorkTimeTrackService {
   }
 
   /** For a checkpoint that was scanned: one that may start and stop does the one or the other. */
-  manageByCheckPoint({ workTimeTrack, functions }: CheckPoint): void {
+  manageByCheckPoint({ classifier, workTimeTrack, functions }: CheckPoint): void {
     const user = this.users.getCurrent();
     if (!user) throw new NoUserSession();
+    if (this.readings.isRepetition(classifier, this)) return;
     const { timeTrack } = user;
     if (timeTrack && workTimeTrack.stop) void this.stopAtCheckPoint(timeTrack, !!functions.logout);
     else if (!timeTrack && workTimeTrack.start) void this.startAtCheckPoint(!!functions.logout);

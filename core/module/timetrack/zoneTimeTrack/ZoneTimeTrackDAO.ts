@@ -85,7 +85,7 @@ export class ZoneTimeTrackDAO extends TimeTrackDAO {
     const { id, timeTrack } = zone;
     const ticket = await this.unsent.keep(matter('site time', id), { timeTrack }, request);
     // The user may have gone on to another site.
-    if (currentZone() === zone) void service(CURRENT_ZONE).update(changed ?? 'timeTrack');
+    if (currentZone() === zone) await service(CURRENT_ZONE).update(changed ?? 'timeTrack');
     return ticket;
   }
 

@@ -7,6 +7,7 @@ import { Zone } from 'core/module/zone/Zone';
 import { ZoneDAO } from 'core/module/zone/ZoneDAO';
 import { Config } from 'core/utils/config/Config';
 import { NotRunning } from 'core/utils/errors/$error';
+import { TagReadings } from 'core/utils/nfc/TagReadings';
 import { service } from 'core/utils/service';
 import { testStorage } from 'core/utils/storage/testing/storage';
 import { ToastService } from 'core/utils/toast/ToastService';
@@ -37,9 +38,9 @@ describe('The time on a site', () => {
   });
 
   it('is started and stopped by the checkpoints that are set up for it', async () => {
-    const scan = async (start: boolean, stop: boolean) => {
+    const scan = async (start: boolean, stop: boolean, classifier?: string) => {
       happened = [];
-      service(ZoneTimeTrackService).manageByCheckPoint(new Tag({ zoneTimeTrack: { start, stop } }));
+      service(ZoneTimeTrackService).manageByCheckPoint(new Tag({ classifier, zoneTimeTrack: { start, stop } }));
       await new Promise((resolve) => setTimeout(resolve));
       return happened;
     };
@@ -50,6 +51,10 @@ describe('The time on a site', () => {
     expect(zone!.timeTrack).toBeNull();
     isStored = false; // The phone is full, as the queue tells.
     expect(await scan(true, true)).toEqual(['start 11']);
+    service(TagReadings).note('04A1');
+    expect(await scan(true, true, '04A1')).toEqual(['stop 11']);
+    service(TagReadings).note('04A1'); // the phone lies on it
+    expect(await scan(true, true, '04A1')).toEqual([]);
     zone = undefined;
     await expect(scan(true, true)).rejects.toThrow('zone not set');
   });

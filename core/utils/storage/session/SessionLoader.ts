@@ -14,6 +14,7 @@ import { SessionSerializer } from 'core/utils/storage/session/SessionSerializer'
 import { TokenSessionStorage } from 'core/utils/storage/session/TokenSessionStorage';
 import { restorableScreen } from 'core/utils/storage/session/restorableScreen';
 import { CONFIG } from 'core/utils/tokens/CONFIG';
+import { NFC } from 'core/utils/tokens/NFC';
 import { OPEN_WORK } from 'core/utils/tokens/OPEN_WORK';
 
 const SESSION_VALID_FOR_DEFAULT = 3 * 60 * 60 * 1000;
@@ -140,7 +141,9 @@ export class SessionLoader {
 
     this.log.file.info(`Reloading session: ${screen}`);
     this.session.set(pool);
-    await service(StateService).go(screen, null, { disableAnimate: true, fast: true });
+    const opened = service(StateService).go(screen, null, { disableAnimate: true, fast: true });
+    optionalService(NFC)?.unlock(); // whoever holds his card to the phone meanwhile hears whose session it is
+    await opened;
     if (this.isOver()) return false;
     this.log.file.info('Session reloaded');
     const { HOOK } = this.hooks;

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { IncidentExit } from 'core/module/incident/IncidentExit';
 import { BeaconDAO } from 'core/module/scannable/checkpoint/beacon/BeaconDAO';
 import { BeaconScanner } from 'core/module/scannable/checkpoint/beacon/BeaconScanner';
 import { CheckPointDAO } from 'core/module/scannable/checkpoint/CheckPointDAO';
@@ -64,9 +65,10 @@ describe('a tag that is held to the phone', () => {
           },
         },
       ],
-      [ZoneTimeTrackDAO, {}],
+      [IncidentExit, { keep: note('draft') }],
+      [ZoneTimeTrackDAO, { get: note('site time of it') }],
       [ZoneTimeTrackService, { manageByCheckPoint: note('site time') }],
-      [ZoneDAO, { getCurrent: () => ({ checkpoints: [gate] }) }],
+      [ZoneDAO, { getCurrent: () => ({ checkpoints: [gate] }), get: () => note('site')().then(() => ({})) }],
       [ZoneService, { jumpByCheckPoint: note('jump') }],
       [AsyncActionLocker, { load: (work: (canceller: Promise<void>) => Promise<unknown>) => work(never) }],
       [
@@ -170,11 +172,15 @@ describe('a tag that is held to the phone', () => {
     await vi.waitFor(() => expect(happened).toEqual(['scan exit', 'toast', 'CP_LOGOUT', 'logout']));
   });
 
-  it('logs nobody out who is writing an incident', async () => {
+  it('logs out whoever is writing an incident, which is kept before the site of the tag takes its place', async () => {
     screen = 'ZONE_INCIDENT';
-    answer = () => Promise.resolve(new Tag({ classifier: 'exit', functions: { logout: true } }));
+    const parent = { id: 12 };
+    const exit = { classifier: 'exit', parent, functions: { logout: true }, zoneTimeTrack: { stop: true } };
+    answer = () => Promise.resolve(new Tag(exit));
     await hold('exit');
-    await vi.waitFor(() => expect(happened).toEqual(['scan exit', 'toast', 'jump exit']));
+    const kept = ['site time of it', 'draft', 'site'];
+    const expected = ['scan exit', 'toast', ...kept, 'site time exit', 'CP_LOGOUT', 'logout'];
+    await vi.waitFor(() => expect(happened).toEqual(expected));
   });
 
   it('ends the time on its site before the logout, without asking the server what runs here', async () => {

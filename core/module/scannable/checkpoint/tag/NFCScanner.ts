@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { AccessCard } from 'core/module/scannable/AccessCard';
-import { isWritingIncident } from 'core/module/incident/isWritingIncident';
+import { IncidentExit } from 'core/module/incident/IncidentExit';
 import { CheckPointDAO } from 'core/module/scannable/checkpoint/CheckPointDAO';
 import { Tag } from 'core/module/scannable/checkpoint/tag/Tag';
 import { type UnknownTag, UnknownTags } from 'core/module/scannable/checkpoint/tag/UnknownTags';
@@ -25,6 +25,7 @@ import { Log } from 'core/utils/log/Log';
 import { State } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
 import { PopupService } from 'core/utils/popup/PopupService';
+import { service } from 'core/utils/service';
 import { LogoutSyncPrompt } from 'core/utils/sync/dialog/LogoutSyncPrompt';
 import { Time } from 'core/utils/time/Time';
 import { ToastService } from 'core/utils/toast/ToastService';
@@ -144,7 +145,7 @@ export class NFCScanner implements Scanner {
     if (read) this.unknownTags.forget(read);
     const i18nParam = { name: tag.name || tag.classifier };
     if (scan.isStored()) this.toasts.showShortToast('CHECKPOINT_SCANNED_DETAILED', { i18nParam });
-    if (tag.functions.logout && !isWritingIncident()) await this.logout(tag);
+    if (tag.functions.logout) await this.logout(tag);
     else await this.zoneService.jumpByCheckPoint(tag);
   }
 
@@ -166,9 +167,10 @@ export class NFCScanner implements Scanner {
       isHere ||
       (await this.locker.load(
         async (canceller) => {
-          // First the site: it waits until the server has heard what was clocked there.
-          const zone = await this.zones.get(place, canceller);
+          // The site comes last: whoever can not be logged out stays where he is.
           const running = await this.siteTimes.get(place, canceller);
+          service(IncidentExit).keep(); // it belongs to the site that is left now
+          const zone = await this.zones.get(place, canceller);
           zone.timeTrack = running;
           return true;
         },

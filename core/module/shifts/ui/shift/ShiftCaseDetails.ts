@@ -21,6 +21,7 @@ import { ShiftTasks } from 'core/module/shifts/ui/ShiftTasks';
 import { Status } from 'core/module/status/Status';
 import { UserDAO } from 'core/module/user/UserDAO';
 import { DurationPipe } from 'core/utils/filters/DurationPipe';
+import { FormatDatePipe } from 'core/utils/filters/FormatDatePipe';
 import { PrettyWeekdayAndDatePipe } from 'core/utils/filters/PrettyWeekdayAndDatePipe';
 import { UserNamePipe } from 'core/utils/filters/UserNamePipe';
 import { type Tab, TabBar } from 'core/utils/tabs/TabBar';
@@ -44,6 +45,7 @@ addIcons({
   selector: 'shift-case-details',
   imports: [
     DurationPipe,
+    FormatDatePipe,
     HeaderTitleElement,
     IonButton,
     IonContent,
