@@ -1,4 +1,5 @@
 import { Absence } from 'core/module/absences/Absence';
+import { AbsenceBroker } from 'core/module/absences/AbsenceBroker';
 import { AbsenceDAO } from 'core/module/absences/AbsenceDAO';
 import { AbsenceMapper } from 'core/module/absences/AbsenceMapper';
 import type { Absences } from 'core/module/absences/AbsenceSessionStorage';
@@ -7,6 +8,7 @@ import { durationText, periodText } from 'core/module/absences/ui/absenceTexts';
 import { PartBroker } from 'core/module/parts/PartBroker';
 import { endWork, PATIENCE, startWork } from 'core/module/testing/guardAtWork';
 import { Image } from 'core/utils/camera/Image';
+import { HTTPReject } from 'core/utils/http/HTTPReject';
 import { service } from 'core/utils/service';
 import { serialisableCopy } from 'core/utils/storage/database/adapter/serialisableCopy';
 import { Serializer } from 'core/utils/storage/Serializer';
@@ -148,6 +150,23 @@ describe('The absences of a guard', () => {
     expect(server.company.absences.at(-1)).toMatchObject({ id: illness.id, end: '2027-03-29T00:00:00', notes: 'Flu' });
     expect(server.company.absences[0]).toMatchObject(sameDays);
     expect(upload.mock.calls).toEqual([[`absence/${illness.id}`, 'file:///note.jpg', expect.anything()]]);
+  });
+
+  it('that the server has made before it failed are found again, and not taken for one that it had rejected', async () => {
+    const broker = service(AbsenceBroker);
+    const submit = broker.submit.bind(broker);
+    const form = request('26', '26');
+    // Asked for at the office, and rejected after the phone had loaded its list.
+    const rejected = { id: 99_001, typeId: 971, start: '2027-03-26T00:00:00', end: '2027-03-26T00:00:00' };
+    server.company.absences.push({ ...server.company.absences[0], ...rejected, whole_day: true, status: 'REJECTED' });
+    vi.spyOn(broker, 'submit').mockImplementationOnce(async (...call) => {
+      await submit(...call);
+      throw new HTTPReject({ status: 500 });
+    });
+    await expect(absences.submit(form)).rejects.toMatchObject({ status: 500 });
+    await absences.submit(form);
+    expect(server.company.absences).toHaveLength(4);
+    expect(form.id).toBe(server.company.absences.at(-1)!.id);
   });
 
   it('that were withdrawn do not come back with a list that was on its way', async () => {

@@ -7,9 +7,10 @@ import { type Absences, AbsenceSessionStorage } from 'core/module/absences/Absen
 import type { AbsenceType } from 'core/module/absences/AbsenceType';
 import { VacationContingent } from 'core/module/absences/VacationContingent';
 import { type PartName, PartsDAO } from 'core/module/parts/PartsDAO';
+import { Status } from 'core/module/status/Status';
 import type { Image } from 'core/utils/camera/Image';
+import { HTTPReject } from 'core/utils/http/HTTPReject';
 import type { HTTPReqOptions } from 'core/utils/http/HTTPReqOptions';
-import { isUnanswered } from 'core/utils/http/isUnanswered';
 import { ResultResolverService } from 'core/utils/http/ResultResolverService';
 
 type Canceller = PromiseLike<unknown>;
@@ -142,7 +143,7 @@ export class AbsenceDAO extends PartsDAO<Absence> {
       absence.id = await this.broker.submit(request, canceller);
       return request;
     } catch (failure) {
-      if (isUnanswered(failure)) {
+      if (!isRefused(failure)) {
         (absence.unanswered ??= []).push({ request, listed: before.map(({ id }) => id!) });
         throw failure;
       }
@@ -158,7 +159,8 @@ export class AbsenceDAO extends PartsDAO<Absence> {
     if (!absence.unanswered?.length) return undefined;
     const listed = await this.fetchAbsences(canceller);
     for (const { request, listed: before } of absence.unanswered) {
-      const made = listed.find((one) => !before.includes(one.id!) && isSamePeriod(requestOf(one), request));
+      const isMade = (one: Absence) => !before.includes(one.id!) && one.status !== Status.REJECTED;
+      const made = listed.find((one) => isMade(one) && isSamePeriod(requestOf(one), request));
       if (!made) continue;
       absence.id = made.id;
       return request;
@@ -174,6 +176,11 @@ export class AbsenceDAO extends PartsDAO<Absence> {
     };
     await Promise.race([fetch(), ...(canceller ? [canceller] : [])]);
   }
+}
+
+/** Otherwise the server may have done its work, whatever it has said or not said. */
+function isRefused(failure: unknown): boolean {
+  return failure instanceof HTTPReject && !!failure.stack && !failure.internalError;
 }
 
 function isSamePeriod(one: AbsenceRequest, other: AbsenceRequest): boolean {

@@ -11,13 +11,16 @@ import { ModalHandle } from 'core/utils/modal/ModalHandle';
 import { ModalHeader } from 'core/utils/modal/ModalHeader';
 import { ScrollPlace } from 'core/utils/modal/ScrollPlace';
 
+/** About two lines. */
+const MOST_LETTERS = 40;
+
 /** All memos of the user, or one of them, without leaving the screen behind. */
 @Component({
   selector: 'memos-dialog',
   imports: [IonContent, MemoDirective, MemosDirective, ModalHeader, PaginationDirective, ScrollPlace],
   template: `
     @if (memo) {
-      <modal-header [title]="memo.title || 'MEMO'" (back)="show()" (close)="modal.close()" />
+      <modal-header [title]="shortTitle(memo)" (back)="show()" (close)="modal.close()" />
       <memo [entry]="memo" />
     } @else {
       <modal-header title="MEMOS" (close)="modal.close()" />
@@ -38,6 +41,12 @@ export class MemosDialog {
   page?: MemoRepository;
   readonly place = { top: 0 };
   private readonly animation = inject(AnimationService);
+
+  /** The whole stands above the text. Here it would leave no room for the keyboard on a small phone. */
+  shortTitle({ title }: Memo): string {
+    if (!title) return 'MEMO';
+    return title.length > MOST_LETTERS ? `${title.slice(0, MOST_LETTERS - 1).trimEnd()}…` : title;
+  }
 
   show(memo?: Memo): void {
     this.animation.startFleetingTransition();
