@@ -8,11 +8,11 @@ import { service } from 'core/utils/service';
 import { testStorage } from 'core/utils/storage/testing/storage';
 import { ToastService } from 'core/utils/toast/ToastService';
 
-const asked = vi.fn<(siteId?: number) => boolean>();
+const asked = vi.fn<(siteId?: number) => boolean | Promise<boolean>>();
 
 @Component({ template: '' })
 class Form {
-  mayLeave(siteId?: number): boolean {
+  mayLeave(siteId?: number): boolean | Promise<boolean> {
     return asked(siteId);
   }
 }
@@ -29,7 +29,7 @@ it('What leads away asks the screen that is shown, and never leads away from a t
   const toast = vi.spyOn(service(ToastService), 'showShortToast').mockImplementation(() => undefined);
   const [screens, exit] = [service(Screens), service(ScreenExit)];
   const [form, list] = [{ component: Form }, { component: List }];
-  screens.register({ ABSENCES: list, ABSENCE_CREATE: form, ZONE_TOUR: list, ZONE_TOUR_FORM: form });
+  screens.register({ CASE: form, ABSENCES: list, ABSENCE_CREATE: form, ZONE_TOUR: list, ZONE_TOUR_FORM: form });
   document.body.append(TestBed.createComponent(Layout).nativeElement as Node);
   const show = async (name: StateName) => {
     const shown = new Promise<void>((resolve) => {
@@ -47,6 +47,11 @@ it('What leads away asks the screen that is shown, and never leads away from a t
     expect(await exit.mayLeave({ siteId: 11 })).toBe(answer);
   }
   expect(asked.mock.calls).toEqual([[11], [11]]);
+  // Meanwhile a scan leads to another form.
+  asked.mockImplementationOnce(() => screens.go(State.CASE).then(() => true)).mockReturnValueOnce(false);
+  expect(await exit.mayLeave()).toBe(false);
+  expect(asked).toHaveBeenCalledTimes(4);
+  asked.mockClear();
   await show(State.ABSENCES);
   expect(await exit.mayLeave()).toBe(true);
   expect(toast).not.toHaveBeenCalled();
@@ -54,7 +59,7 @@ it('What leads away asks the screen that is shown, and never leads away from a t
   await show(State.ZONE_TOUR_FORM);
   expect(await exit.mayLeave()).toBe(false);
   expect(toast).toHaveBeenCalledExactlyOnceWith('TOUR_IS_ACTIVE_CANT_LEAVE');
-  expect(asked).toHaveBeenCalledTimes(2);
+  expect(asked).not.toHaveBeenCalled();
   asked.mockReturnValueOnce(false);
   expect(await exit.mayLeave({ isOnTour: true })).toBe(false);
   await show(State.ZONE_TOUR);

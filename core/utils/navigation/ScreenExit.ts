@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import { filter, firstValueFrom } from 'rxjs';
 import { Screens } from 'core/utils/navigation/Screens';
 import { State } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
@@ -20,10 +21,17 @@ export class ScreenExit {
 
   /** The user is asked what the back button would ask him. Nobody loses his walk to a tap. */
   async mayLeave({ siteId, isOnTour }: Goal = {}): Promise<boolean> {
-    if (!isOnTour && this.states.isChildStateOf(State.ZONE_TOUR)) {
+    if (!isOnTour && this.states.isChildStateOf(State.ZONE_TOUR) && !this.screens.shown?.hasEnded?.()) {
       this.toasts.showShortToast('TOUR_IS_ACTIVE_CANT_LEAVE');
       return false;
     }
-    return (await this.screens.shown?.mayLeave?.(siteId)) ?? true;
+    const { current } = this.screens;
+    if (!((await this.screens.shown?.mayLeave?.(siteId)) ?? true)) return false;
+    if (this.screens.current === current) return true;
+    // The answer has led to the screen below, or a scan elsewhere meanwhile: that one has a say, too.
+    if (this.screens.entered !== this.screens.current) {
+      await firstValueFrom(this.screens.viewEvents.pipe(filter(({ name }) => name === 'afterEnter')));
+    }
+    return this.mayLeave({ siteId, isOnTour });
   }
 }

@@ -132,6 +132,7 @@ export class ScreenOutlet {
   private tell(view: ScreenView, screen: ScreenHooks, name: ScreenEventName): void {
     const event = { name, direction: this.direction, view };
     if (name === 'beforeEnter') this.screens.shown = screen;
+    if (name === 'afterEnter') this.screens.entered = view.state;
     this.screens.viewEvents.next(event);
     screen[name]?.(this.direction);
     view.events.next(event);

@@ -17,6 +17,8 @@ export interface ScreenParts {
 export interface LeavableScreen {
   /** The site is the one to which the user would be led. */
   mayLeave?(siteId?: number): boolean | Promise<boolean>;
+  /** Of a tour: nothing is left to be walked. */
+  hasEnded?(): boolean;
 }
 
 export interface ScreenState extends Partial<ScreenParts> {

@@ -45,6 +45,8 @@ export class Screens {
   params: ScreenParams = {};
   /** The component that the user sees. */
   shown?: LeavableScreen;
+  /** Lags behind `current` while a screen moves in. */
+  entered?: ScreenState;
   private latest?: ScreenChange;
 
   /** Ties components and preload steps to the rows of the table. */

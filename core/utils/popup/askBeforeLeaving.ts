@@ -24,7 +24,8 @@ export function askBeforeLeaving(isChanged = () => true): () => Promise<boolean>
     );
   };
   const goBack = async () => {
-    if (await mayLeave()) void states.goBack({ fast: true });
+    const fast = isChanged(); // the question has taken its time; two quick presses must not pass over the next screen
+    if (await mayLeave()) void states.goBack({ fast });
   };
   inject(ScreenView)
     .events.pipe(takeUntilDestroyed())

@@ -120,6 +120,7 @@ describe('A push message about shifts and absences', () => {
   it('does not lead a lone worker past the test of his alarm', async () => {
     isAtWork = false;
     await receive({ subject: 'FIRST', absence });
+    vi.advanceTimersByTime(600_000); // the test takes its time
     expect(subjects()).toEqual([]);
     logIn(guard);
     expect(subjects()).toEqual(['FIRST']);

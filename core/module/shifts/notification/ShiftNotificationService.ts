@@ -63,7 +63,11 @@ export class ShiftNotificationService {
     }
     this.held = received;
     // A colleague who works with the phone has nothing to do with it.
-    if (this.states.isLoggedIn()) return;
+    if (this.states.isLoggedIn()) {
+      // He is there already, and the test of his alarm may take longer than a login.
+      if (this.users.getCurrent()?.id === received.userId) received.at = Infinity;
+      return;
+    }
     const { gcm } = received.notice;
     this.vibration.vibrate(VIBRATION_MS);
     if (!gcm || !this.screen.isActive()) return;

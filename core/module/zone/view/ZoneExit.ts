@@ -24,7 +24,7 @@ export class ZoneExit {
       priority: this.popups.PRIORITY.LOW,
       ignoreNewOnSamePriority: true,
     });
-    if (!answer) return false;
+    if (answer?.confirmed === undefined) return false;
     if (answer.confirmed) {
       // A scan may have led to the next site meanwhile.
       if (this.siteTimes.isRunning(zone)) this.toasts.confirm(await this.siteTimes.stop(zone), 'ZONE_TIME_TRACK_STOP');

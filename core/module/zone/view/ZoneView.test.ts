@@ -49,3 +49,12 @@ it('The time that still runs at a site is stopped there, though a tag has led to
   const all = ['11/start', '12/start', '11/stop'].map((step) => `zonetimetrack/zone/${step}`);
   await vi.waitFor(() => expect(clocked()).toEqual(all), PATIENCE);
 });
+
+it('An alarm that closes the question about the time at the site is no answer', async () => {
+  await open(WAREHOUSE);
+  await service(ZoneTimeTrackDAO).start();
+  const leaving = TestBed.runInInjectionContext(() => new ZoneView()).mayLeave();
+  await vi.waitFor(() => expect(service(PopupService).open).toHaveLength(1), PATIENCE);
+  service(PopupService).open[0].close();
+  expect(await leaving).toBe(false);
+});

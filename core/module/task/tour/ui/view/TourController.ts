@@ -75,6 +75,10 @@ export class TourController {
     if (this.tourCase) void this.photos.resume(this.tourCase.tourPointCases ?? []);
   }
 
+  hasEnded(): boolean {
+    return !!this.tourCase?.isCompleted();
+  }
+
   async helpWithMap(): Promise<void> {
     if (!(await this.mapHelp.show())) return;
     this.hideMap = true;
