@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import { Config } from 'core/utils/config/Config';
 import { NotAllowed } from 'core/utils/errors/$error';
 import { Transfer, TransferCode, TransferFailure } from 'core/utils/files/Transfer';
 import { ageOf } from 'core/utils/http/ageOf';
@@ -35,6 +36,7 @@ interface Upload {
 /** Sends a file of the phone as a form, one at a time. */
 @Injectable({ providedIn: 'root' })
 export class FileUploadService {
+  private readonly config = inject(Config);
   private readonly expiry = inject(SessionExpiry);
   private readonly log = inject(Log);
   private readonly login = inject(CurrentLogin);
@@ -62,7 +64,7 @@ export class FileUploadService {
     const { file } = payload;
     if (typeof file !== 'string') throw new NotAllowed('Not a string');
 
-    const transfer = new Transfer(file, () => this.tellDone(options));
+    const transfer = new Transfer(file, this.config.stage.httpTimeout, () => this.tellDone(options));
     const upload: Upload = { url, options, login: this.login.id };
     this.current = transfer;
     const timeOffset = ageOf(options);
@@ -129,6 +131,7 @@ export class FileUploadService {
     const fields: Partial<HTTPReject> = { stack: `Filetransfer error: ${code}` };
     if (code === TransferCode.NO_CONNECTION) {
       fields.connectionFailed = true;
+      fields.timedOut = cause === 'Timeout' || undefined;
       this.log.warn(`Upload disconnected: ${progressText}`);
     } else if (code === TransferCode.ABORTED) {
       fields.interrupted = true;

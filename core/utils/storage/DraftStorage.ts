@@ -17,13 +17,8 @@ export abstract class DraftStorage<T extends object> extends LocalStorageUser<T 
     return draft;
   }
 
-  /** A damaged record must not keep anybody from writing something new. */
   protected read(): (T & { keptAt: number }) | undefined {
-    try {
-      const draft = this.get();
-      return draft && Date.now() - draft.keptAt <= FRESH_MS ? draft : undefined;
-    } catch {
-      return undefined;
-    }
+    const draft = this.get();
+    return draft && Date.now() - draft.keptAt <= FRESH_MS ? draft : undefined;
   }
 }

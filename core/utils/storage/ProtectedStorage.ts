@@ -1,10 +1,10 @@
 import { Injectable, inject } from '@angular/core';
 import { NotFound } from 'core/utils/errors/$error';
 import { Platform } from 'core/utils/platform/Platform';
+import { answerWithin } from 'core/utils/plugin/answerWithin';
 import { Failure, Success } from 'core/utils/plugin/callbacks';
 import { PluginManager } from 'core/utils/plugin/PluginManager';
 import { optionalService } from 'core/utils/service';
-import { Time } from 'core/utils/time/Time';
 import { LOG } from 'core/utils/tokens/LOG';
 
 interface SecretStore {
@@ -28,7 +28,6 @@ const ANSWER_LIMIT_MS = 3000;
 @Injectable({ providedIn: 'root' })
 export class ProtectedStorage extends PluginManager<SecureStorageFacility> {
   private readonly platform = inject(Platform);
-  private readonly time = inject(Time);
   private readonly memory = new Map<string, string | undefined>();
   /** By key, the write that has not begun yet: it will take the newest value. */
   private readonly waiting = new Map<string, Promise<void>>();
@@ -88,9 +87,11 @@ export class ProtectedStorage extends PluginManager<SecureStorageFacility> {
 
   /** Without an answer, or with a failure (also how the phone says that it has no such secret), there is nothing. */
   private question<T>(put: (store: SecretStore, ok: Success<T>, err: Failure) => void): Promise<T | undefined> {
-    const answer = this.open().then((store) => new Promise<T>((resolve, reject) => put(store, resolve, reject)));
-    const limit = this.time.delay(ANSWER_LIMIT_MS).then(() => undefined);
-    return Promise.race([answer, limit]).catch(() => undefined);
+    const ask = (ok: Success<T>, err: Failure) =>
+      void this.open()
+        .then((store) => put(store, ok, err))
+        .catch(err);
+    return answerWithin(ANSWER_LIMIT_MS, ask).catch(() => undefined);
   }
 
   /** Tries again after a failure: the user may switch the screen lock on, and with it the protection. */

@@ -54,12 +54,10 @@ export class FilesDirective extends ListedFiles {
     if (!(await this.warning.mayLoad(file))) return;
     this.animation.startLoading();
     try {
-      const path = await this.files.getPath(file, this.parent);
+      const path = await this.files.getPath(file, this.parent).finally(() => this.animation.stopLoading());
       await this.opener.open(path).catch(() => undefined); // the user has been told
     } catch (failure) {
       this.files.tellFailure(failure);
-    } finally {
-      this.animation.stopLoading();
     }
   }
 
