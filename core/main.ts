@@ -18,6 +18,7 @@ import { Bootstrap } from 'core/utils/bootstrap/Bootstrap';
 import { isOnlyTab } from 'core/utils/bootstrap/onlyTab';
 import { Screens } from 'core/utils/navigation/Screens';
 import { service, useInjector } from 'core/utils/service';
+import { restoreRecords } from 'core/utils/storage/recordCopies';
 
 /** A screen reader starts in the content of a new screen. */
 const ionic = { hardwareBackButton: true, focusManagerPriority: ['content' as const] };
@@ -51,8 +52,10 @@ function bridgeIsReady(): Promise<unknown> {
 }
 
 async function start(): Promise<void> {
+  const recordsAreBack = restoreRecords();
   for (const configure of configurationSteps) configure();
   await bridgeIsReady(); // the steps below find the phone ready
+  await recordsAreBack; // and every record as it was written last
 
   if (await isOnlyTab()) {
     await bootstrapApplication(Bootstrap, { providers: [...elements, ...app] });

@@ -2,7 +2,7 @@ import { stringify } from 'flatted';
 import { expect, it } from 'vitest';
 import type { Page } from 'playwright-core';
 import { interceptStatements, query } from 'tests/app/database';
-import { giveFeedback, goBack, grantEverything, logIn, popupText, tap } from 'tests/app/guard';
+import { giveFeedback, goBack, grantEverything, logIn, logOut, popupText, tap, tapInPopup } from 'tests/app/guard';
 import { useKillablePhone } from 'tests/app/killablePhone';
 
 const phone = useKillablePhone();
@@ -83,6 +83,47 @@ it('a guard finds his settings as he has chosen them, also when the phone dies r
   expect(await restarted.isChecked('camera-settings-view [name=album]')).toBe(true);
   await goBack(restarted);
   expect(await restarted.inputValue('settings-view [name=theme]')).toBe('light');
+
+  await restarted.evaluate(() => {
+    const records = Object.keys(localStorage).filter((key) => key.startsWith('qlm_') && key !== 'qlm_debug');
+    for (const key of [...records, 'qlm_language', 'qlm_scans', 'qlm_timeclock']) localStorage.setItem(key, '[{');
+  });
+  await restarted.reload();
+  await tapInPopup(restarted, 'Weiter'); // so soon after the last start he is asked
+  await restarted.waitForSelector('settings-view');
+  expect(await restarted.inputValue('settings-view [name=theme]')).toBe('light');
+});
+
+it('a phone that dies right after an SOS opens nobody’s session', async () => {
+  const page = await phone.browser.open(phone.address);
+  await grantEverything(page);
+  await logIn(page, 'nowak');
+  await page.evaluate(() => window.phone.keys.holdSos());
+  await expect.poll(() => phone.server.company.alarms.length, { timeout: 60_000 }).toBe(1);
+  await phone.browser.kill();
+
+  const restarted = await phone.browser.open(phone.address);
+  await restarted.waitForSelector('login-view input[name=username]');
+  expect(await query(restarted, 'app.db', 'SELECT hash FROM session')).toEqual([]);
+});
+
+it('a guard never finds the session of the one before, when the phone did not remove it and then died', async () => {
+  const page = await phone.browser.open('about:blank');
+  await interceptStatements(page, (run, sql, ...rest) => {
+    if (window.name !== 'silent' || sql !== 'DELETE FROM session;') run(sql, ...rest);
+  });
+  await page.goto(phone.address);
+  await grantEverything(page);
+  await logIn(page);
+  await page.evaluate(() => (window.name = 'silent'));
+  await logOut(page);
+  await page.waitForSelector('login-view:not(.ion-page-invisible)');
+  await logIn(page, 'petersen');
+  await phone.browser.kill();
+
+  const restarted = await phone.browser.open(phone.address);
+  await restarted.waitForSelector('login-view input[name=username]');
+  await logIn(restarted, 'petersen');
 });
 
 /** Collects the hashes of the records whose writing the phone confirms to the app. */

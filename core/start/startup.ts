@@ -52,7 +52,7 @@ import { startDisplay } from 'core/utils/screen/ScreenStatusListenerService';
 import { startHardwareWatcher } from 'core/utils/status/HardwareWatcher';
 import { startPermissionRequests } from 'core/utils/status/PermissionRequestCompleteHandler';
 import { startFullStorage } from 'core/utils/storage/FullStorage';
-import { startRecordCopies } from 'core/utils/storage/recordCopies';
+import { logUnrestoredRecords } from 'core/utils/storage/recordCopies';
 import { cleanDatabasesAtStart } from 'core/utils/storage/database/adapter/DBStorageCleaner';
 import { startSessionRestore } from 'core/utils/storage/session/SessionLoader';
 import { startSyncModal } from 'core/utils/sync/dialog/SyncModal';
@@ -83,7 +83,7 @@ export const startupSteps: (() => void)[] = [
   startPlatformInfo,
   startRequestLogger,
   startLogHousekeeping,
-  startRecordCopies,
+  logUnrestoredRecords,
   startFullStorage,
   cleanDatabasesAtStart,
   startSessionRestore,

@@ -75,6 +75,10 @@ export class DebugStorage extends LocalStorageApp implements DatabaseImages {
     await imageStore.save(name, bytes);
   }
 
+  async dropDatabase(name: string): Promise<void> {
+    await imageStore.remove(name);
+  }
+
   async dropDatabases(): Promise<void> {
     await imageStore.clear();
   }

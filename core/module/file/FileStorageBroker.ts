@@ -4,6 +4,7 @@ import type { FileEntry } from 'core/utils/files/entries';
 import { FileSystem } from 'core/utils/files/FileSystem';
 import { Log } from 'core/utils/log/Log';
 import { Platform } from 'core/utils/platform/Platform';
+import { NO_ANSWER } from 'core/utils/plugin/answerWithin';
 
 /** A copy that is being written. */
 export interface RunningDownload {
@@ -34,11 +35,13 @@ export class FileStorageBroker {
 
   /** Finds out which files have a whole copy, one after the other. Never fails. */
   async checkIfFilesExist<T extends readonly File[] | null | undefined>(files: T): Promise<T> {
-    if (!this.platform.isBrowser) for (const file of files ?? []) await this.check(file);
+    if (this.platform.isBrowser) return files;
+    for (const file of files ?? []) if (!(await this.check(file))) break;
     return files;
   }
 
-  private async check(file: File): Promise<void> {
+  /** False when the phone does not answer: then it would not for the others either. */
+  private async check(file: File): Promise<boolean> {
     const path = this.getFilePath(file);
     const before = this.downloads.get(path);
     try {
@@ -49,7 +52,7 @@ export class FileStorageBroker {
         file.inCache = false;
         file.download = running.progress;
       } else if (before) {
-        await this.check(file); // It has ended meanwhile, and the size is an old one.
+        return await this.check(file); // It has ended meanwhile, and the size is an old one.
       } else if (size === file.file_size) {
         file.storedFile = { nativeURL: entry.nativeURL, metaData: { size } };
         file.inCache = true;
@@ -57,8 +60,10 @@ export class FileStorageBroker {
         this.log.warn(`"${file.file_name}" data size mismatch, removing file`, { size, expected: file.file_size });
         this.removeFile(file).catch(() => undefined); // The next check comes back to it.
       }
-    } catch {
+      return true;
+    } catch (failure) {
       file.inCache = false;
+      return failure !== NO_ANSWER;
     }
   }
 }

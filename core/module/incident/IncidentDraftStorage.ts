@@ -32,7 +32,7 @@ export class IncidentDraftStorage extends DraftStorage<Draft> {
 
   /** It may have been in the queue before its photos were. */
   get saved(): SavedIncident | undefined {
-    const draft = this.find();
+    const draft = this.get();
     return draft && { ...draft, formCase: formOf(draft) };
   }
 
@@ -45,7 +45,7 @@ export class IncidentDraftStorage extends DraftStorage<Draft> {
 
   /** All of it is in the queue: offered once more, it would be sent twice. */
   forget({ requestId }: SavedIncident): void {
-    if (requestId && this.find()?.requestId === requestId) this.unset();
+    if (requestId && this.get()?.requestId === requestId) this.unset();
   }
 
   /** Time and place are those at which it happened, not those of the new login. */

@@ -2,8 +2,10 @@ import { Injectable, NgZone, inject } from '@angular/core';
 import { ConnectionFailedException, DownloadFailedException, PlatformNotSupported } from 'core/utils/errors/$error';
 import type { FileEntry } from 'core/utils/files/entries';
 import { FileSystem } from 'core/utils/files/FileSystem';
+import { LONGEST_SILENCE_MS } from 'core/utils/files/Transfer';
 import { splitPath } from 'core/utils/helpers/texts';
 import { NetworkService } from 'core/utils/network/NetworkService';
+import { answerWithin, NO_ANSWER } from 'core/utils/plugin/answerWithin';
 import type { Failure, Success } from 'core/utils/plugin/callbacks';
 
 interface Report {
@@ -27,8 +29,6 @@ interface NativeTransfer {
 interface Download {
   headers?: Record<string, string>;
   onProgress?: (report: Report) => void;
-  /** After so long without a byte the download is given up; by default it waits as long as the phone does. */
-  longestSilenceMs?: number;
 }
 
 /** A phone reports every few kilobytes. */
@@ -44,31 +44,22 @@ export class FileDownloadService {
   private readonly zone = inject(NgZone);
 
   /** Resolves with the written file, in a directory that is made when it is missing. */
-  async download(
-    url: string,
-    target: string,
-    { headers = {}, onProgress, longestSilenceMs }: Download = {},
-  ): Promise<FileEntry> {
+  async download(url: string, target: string, { headers = {}, onProgress }: Download = {}): Promise<FileEntry> {
     if (!this.network.online) throw new ConnectionFailedException();
     const { FileTransfer } = window as unknown as { FileTransfer?: new () => NativeTransfer };
     if (!FileTransfer) throw new PlatformNotSupported();
     await this.files.createNestedDirectory(splitPath(target).root);
     const transfer = new FileTransfer();
     let shownAt = 0;
-    let silence: ReturnType<typeof setTimeout> | undefined;
-    const listen = () => {
-      clearTimeout(silence);
-      if (longestSilenceMs) silence = setTimeout(() => transfer.abort(), longestSilenceMs);
-    };
-    listen();
+    let patientUntil = 0;
     transfer.onprogress = (report) => {
-      listen();
+      patientUntil = performance.now() + LONGEST_SILENCE_MS;
       onProgress?.(report);
       if (performance.now() - shownAt < REFRESH_MS) return;
       shownAt = performance.now();
       this.zone.run(() => undefined);
     };
-    return new Promise<FileEntry>((resolve, reject) =>
+    const load = (resolve: Success<FileEntry>, reject: Failure) =>
       transfer.download(
         url,
         target,
@@ -76,8 +67,13 @@ export class FileDownloadService {
         (failure) => this.zone.run(() => reject(failure)),
         false,
         { headers },
-      ),
-    ).finally(() => clearTimeout(silence));
+      );
+    try {
+      return await answerWithin(LONGEST_SILENCE_MS, load, () => patientUntil);
+    } catch (failure) {
+      if (failure === NO_ANSWER) transfer.abort();
+      throw failure;
+    }
   }
 
   /** Servers and gateways also refuse with a page that looks like a success. */

@@ -2,12 +2,14 @@ import { Injectable, NgZone, inject } from '@angular/core';
 import { PlatformNotSupported } from 'core/utils/errors/$error';
 import { DirectoryEntry, Entry, FileBridge, FileEntry, FileWriter, StandardDirectory } from 'core/utils/files/entries';
 import { Platform } from 'core/utils/platform/Platform';
+import { answerWithin, NO_ANSWER } from 'core/utils/plugin/answerWithin';
 import { Failure, Success } from 'core/utils/plugin/callbacks';
 
+const LONGEST_OPERATION_MS = 30_000;
 const KILOBYTES_PER_GB = 1e6;
 const BYTES_PER_KILOBYTE = 1024;
 
-/** The files and directories of the phone. Failures are the phone's own errors. */
+/** The files and directories of the phone. Failures are the phone's own errors, or "Timeout" when it does not answer. */
 @Injectable({ providedIn: 'root' })
 export class FileSystem {
   private readonly platform = inject(Platform);
@@ -120,7 +122,10 @@ export class FileSystem {
     const [parent, name] = parentAndName(path);
     const exists = await this.getEntry(path).then(
       () => true,
-      () => false,
+      (failure) => {
+        if (failure === NO_ANSWER) throw failure; // nor would the phone answer for the folders above
+        return false;
+      },
     );
     if (exists) return;
     if (!parent || !name) throw new Error(`No part of the path exists: ${path}`);
@@ -168,7 +173,7 @@ export class FileSystem {
 
   /** The phone answers from outside Angular's zone. */
   private ask<Answer>(call: (ok: Success<Answer>, err: Failure) => void): Promise<Answer> {
-    return new Promise((resolve, reject) =>
+    return answerWithin<Answer>(LONGEST_OPERATION_MS, (resolve, reject) =>
       call(
         (answer) => this.zone.run(() => resolve(answer)),
         (error) => this.zone.run(() => reject(error)),

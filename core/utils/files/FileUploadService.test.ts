@@ -110,6 +110,32 @@ describe('FileUploadService', () => {
     expect(await seventh).toBeUndefined();
   });
 
+  it('gives up after a minute without a byte, but lets the server work on a whole file as long as on any request', async () => {
+    vi.useFakeTimers();
+    try {
+      const failures: unknown[] = [];
+      const send = () => void upload().catch((failure: unknown) => failures.push(failure));
+      const pass = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000);
+      const report = (loaded: number) => FakeTransfer.latest.onprogress!({ loaded, total: 10 });
+      send();
+      await pass(59);
+      report(5);
+      await pass(59);
+      expect(failures).toEqual([]);
+      await pass(2);
+      expect(failures).toEqual([expect.objectContaining({ connectionFailed: true, timedOut: true })]);
+
+      send();
+      report(10);
+      await pass(89);
+      expect(failures).toHaveLength(1);
+      await pass(2);
+      expect(failures).toHaveLength(2);
+    } finally {
+      vi.useRealTimers();
+    }
+  });
+
   it('runs one upload at a time and none after the logout', async () => {
     const first = upload();
     const second = upload();

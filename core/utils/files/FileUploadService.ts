@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import { Config } from 'core/utils/config/Config';
 import { NotAllowed } from 'core/utils/errors/$error';
 import { Transfer, TransferCode, TransferFailure } from 'core/utils/files/Transfer';
 import { ageOf } from 'core/utils/http/ageOf';
@@ -17,6 +18,7 @@ import { SessionExpiry } from 'core/utils/http/SessionExpiry';
 import { HookService } from 'core/utils/HookService';
 import { Log } from 'core/utils/log/Log';
 import { Platform } from 'core/utils/platform/Platform';
+import { NO_ANSWER } from 'core/utils/plugin/answerWithin';
 import { TokenSessionStorage } from 'core/utils/storage/session/TokenSessionStorage';
 import { Time } from 'core/utils/time/Time';
 import { ToastService } from 'core/utils/toast/ToastService';
@@ -35,6 +37,7 @@ interface Upload {
 /** Sends a file of the phone as a form, one at a time. */
 @Injectable({ providedIn: 'root' })
 export class FileUploadService {
+  private readonly config = inject(Config);
   private readonly expiry = inject(SessionExpiry);
   private readonly log = inject(Log);
   private readonly login = inject(CurrentLogin);
@@ -62,7 +65,7 @@ export class FileUploadService {
     const { file } = payload;
     if (typeof file !== 'string') throw new NotAllowed('Not a string');
 
-    const transfer = new Transfer(file, () => this.tellDone(options));
+    const transfer = new Transfer(file, this.config.stage.httpTimeout, () => this.tellDone(options));
     const upload: Upload = { url, options, login: this.login.id };
     this.current = transfer;
     const timeOffset = ageOf(options);
@@ -129,6 +132,7 @@ export class FileUploadService {
     const fields: Partial<HTTPReject> = { stack: `Filetransfer error: ${code}` };
     if (code === TransferCode.NO_CONNECTION) {
       fields.connectionFailed = true;
+      fields.timedOut = cause === NO_ANSWER || undefined;
       this.log.warn(`Upload disconnected: ${progressText}`);
     } else if (code === TransferCode.ABORTED) {
       fields.interrupted = true;

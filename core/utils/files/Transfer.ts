@@ -1,8 +1,12 @@
 import { splitPath } from 'core/utils/helpers/texts';
 import { HTTPReqOptions } from 'core/utils/http/HTTPReqOptions';
+import { answerWithin, NO_ANSWER } from 'core/utils/plugin/answerWithin';
 
 /** What the phone's file transfer says when it fails. */
 export const TransferCode = { FILE_NOT_FOUND: 1, INVALID_URL: 2, NO_CONNECTION: 3, ABORTED: 4 } as const;
+
+/** After so long without a byte a connection has died without a word. */
+export const LONGEST_SILENCE_MS = 60_000;
 
 interface NativeTransfer {
   onprogress: ((report: { loaded: number; total: number }) => void) | null;
@@ -36,10 +40,13 @@ export class Transfer {
   /** For the log. */
   readonly name: string;
   private percent = 0;
+  private patientUntil = 0;
   private readonly transfer: NativeTransfer;
 
   constructor(
     private readonly path: string,
+    /** How long the server may take for its answer once it has the file: cut off, it would get the file twice. */
+    private readonly longestAnswerMs: number,
     private readonly onSent: () => void,
   ) {
     this.name = splitPath(path).name;
@@ -51,13 +58,13 @@ export class Transfer {
   }
 
   /** Rejects with a `TransferFailure`. */
-  start(
+  async start(
     url: string,
     params: object,
     { fileKey = 'file', fileName = 'upload.jpg' }: HTTPReqOptions,
   ): Promise<TransferReply> {
     this.transfer.onprogress = ({ loaded, total }) => this.follow(loaded, total);
-    return new Promise((resolve, reject) =>
+    const upload = (resolve: (reply: TransferReply) => void, reject: (failure: TransferFailure) => void) =>
       this.transfer.upload(
         this.path,
         url,
@@ -70,8 +77,14 @@ export class Transfer {
         },
         { fileKey, fileName, params: formFields(params) },
         false,
-      ),
-    );
+      );
+    try {
+      return await answerWithin<TransferReply>(LONGEST_SILENCE_MS, upload, () => this.patientUntil);
+    } catch (failure) {
+      if (failure !== NO_ANSWER) throw failure;
+      this.abort();
+      throw new TransferFailure(TransferCode.NO_CONNECTION, failure);
+    }
   }
 
   abort(): void {
@@ -81,6 +94,8 @@ export class Transfer {
   private follow(loaded: number, total: number): void {
     const before = this.percent;
     this.percent = total ? Math.round((loaded / total) * 100) : 0;
+    // Without a total every report may be the last one.
+    this.patientUntil = performance.now() + (loaded < total ? LONGEST_SILENCE_MS : this.longestAnswerMs);
     if (this.percent >= 100 && before < 100) this.onSent();
   }
 }

@@ -2,6 +2,7 @@ import { ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { unzipSync, strFromU8 } from 'fflate';
 import { Config } from 'core/utils/config/Config';
+import { UserCanceledException } from 'core/utils/errors/$error';
 import { FileSystem } from 'core/utils/files/FileSystem';
 import { HookService } from 'core/utils/HookService';
 import { AnimationService } from 'core/utils/loading/AnimationService';
@@ -200,6 +201,13 @@ describe('The export of the log', () => {
     expect(lines[500]).toBe('01 | 00:00:00.500 | Entry 500');
     expect(lines[501]).toMatch(/ping: .*=pong$/);
     expect(animation.showProgress).toHaveBeenLastCalledWith({ localeTitle: 'CREATE_FEEDBACK', done: 502, total: 502 });
+  });
+
+  it('ends when the user stops it, also while the phone does not answer', async () => {
+    const load = (zip: (canceller: Promise<void>) => Promise<string>) => zip(Promise.resolve());
+    TestBed.overrideProvider(AsyncActionLocker, { useValue: { load } });
+    vi.spyOn(store(), 'getSize').mockReturnValue(new Promise(() => undefined));
+    await expect(TestBed.inject(Log).zipLogAnimated()).rejects.toBeInstanceOf(UserCanceledException);
   });
 
   it('fails when there is nothing to pack', async () => {

@@ -3,6 +3,7 @@ import * as _ from 'core/utils/_';
 import { FileSystem } from 'core/utils/files/FileSystem';
 import { AnimationService } from 'core/utils/loading/AnimationService';
 import { AsyncActionLocker } from 'core/utils/loading/AsyncActionLocker';
+import { orCancelled } from 'core/utils/loading/orCancelled';
 import { BulkLog } from 'core/utils/log/BulkLog';
 import { FileLogger } from 'core/utils/log/FileLogger';
 import { LogEntry } from 'core/utils/log/LogEntry';
@@ -12,10 +13,13 @@ import { Stored } from 'core/utils/storage/database/adapter/IDBManager';
 import { QueryFilter } from 'core/utils/storage/database/adapter/QueryFilter';
 import { QueuedFiles } from 'core/utils/sync/QueuedFiles';
 import { DATA_RETENTION_IN_DAYS } from 'core/utils/sync/StoredReplies';
+import { Time } from 'core/utils/time/Time';
 import { LOG_STORE } from 'core/utils/tokens/LOG_STORE';
 
 const FILE_PREFIX = 'Feedback__';
 const PAGE_SIZE = 500;
+/** What is read when the user stops the export still gets into the archive. */
+const LAST_PAGE_MS = 1000;
 /** A feedback may be on its way without the queue. */
 const KEPT_MS = DATA_RETENTION_IN_DAYS * 24 * 60 * 60 * 1000;
 
@@ -28,6 +32,7 @@ export class LogExport {
   private readonly locker = inject(AsyncActionLocker);
   private readonly queued = inject(QueuedFiles);
   private readonly store = inject(LOG_STORE);
+  private readonly time = inject(Time);
 
   /** Resolves with the archive's native URL. When it is cancelled, the archive holds what was read until then. */
   async zipLog(canceller?: PromiseLike<unknown>): Promise<string> {
@@ -53,9 +58,11 @@ export class LogExport {
     return file.zipLog();
   }
 
-  /** With a wait display, where the user can stop it. */
+  /** With a wait display, where the user can stop it: also when the phone's database or files do not answer. */
   zipLogAnimated(): Promise<string | undefined> {
-    return this.locker.load((canceller) => this.zipLog(canceller), { stopProgressOnSuccess: true });
+    const zip = (canceller: Promise<void>) =>
+      orCancelled(this.zipLog(canceller), canceller.then(this.time.delayResolve(LAST_PAGE_MS)));
+    return this.locker.load(zip, { stopProgressOnSuccess: true });
   }
 
   /** Whoever was away for a month still has his feedback in the queue: without its archive it could not be sent. */

@@ -18,16 +18,7 @@ export abstract class DraftStorage<T extends object> extends LocalStorageUser<T 
   }
 
   protected read(): (T & { keptAt: number }) | undefined {
-    const draft = this.find();
+    const draft = this.get();
     return draft && Date.now() - draft.keptAt <= FRESH_MS ? draft : undefined;
-  }
-
-  /** Whatever its age. A damaged record must not keep anybody from writing something new. */
-  protected find(): (T & { keptAt: number }) | undefined {
-    try {
-      return this.get();
-    } catch {
-      return undefined;
-    }
   }
 }

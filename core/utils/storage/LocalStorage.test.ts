@@ -68,15 +68,13 @@ describe('a record in the local storage', () => {
     expect(localStorage).toHaveLength(0);
   });
 
-  it('can be replaced when it is damaged', () => {
-    localStorage.setItem('qlm_theme', '[{');
+  it.each(['[{', 'null', '{}', ''])('counts as missing when its text "%s" is damaged, and begins anew', (damaged) => {
+    localStorage.setItem('qlm_theme', damaged);
     const record = new AppRecord('theme');
-    expect(() => record.get()).toThrow();
-    record.set('dark');
-    expect(record.get()).toBe('dark');
-    localStorage.setItem('qlm_theme', '[{');
-    record.unset();
     expect(record.get()).toBeUndefined();
+    localStorage.setItem('qlm_theme', damaged);
+    record.set('dark', 'name');
+    expect(record.get()).toEqual({ name: 'dark' });
   });
 
   it('belongs to whoever is logged in', () => {

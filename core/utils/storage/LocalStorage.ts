@@ -25,7 +25,6 @@ export abstract class LocalStorage<T = unknown> implements IStorage {
 
   set(value: unknown, path?: string): void {
     const place = this.place(path);
-    // A record that is replaced as a whole is not read before: so a damaged one can be mended.
     if (!place.path) return write(place.key, value);
     const record = read(place.key);
     const owner = typeof record === 'object' && record !== null ? record : {};
@@ -50,9 +49,17 @@ export abstract class LocalStorage<T = unknown> implements IStorage {
   }
 }
 
+/** A damaged record is none: nobody may be kept from his work by it. If it has a copy, `recordCopies.ts` has mended it. */
 function read(key: string): unknown {
   const text = localStorage.getItem(key);
-  return text === null ? undefined : CircularJSON.parse(text);
+  if (text === null) return undefined;
+  try {
+    return CircularJSON.parse(text);
+  } catch (error) {
+    localStorage.removeItem(key);
+    optionalService(LOG)?.warn(`Record ${key} was damaged`, error);
+    return undefined;
+  }
 }
 
 function write(key: string, value: unknown): void {

@@ -87,13 +87,11 @@ export class ProtectedStorage extends PluginManager<SecureStorageFacility> {
 
   /** Without an answer, or with a failure (also how the phone says that it has no such secret), there is nothing. */
   private question<T>(put: (store: SecretStore, ok: Success<T>, err: Failure) => void): Promise<T | undefined> {
-    return answerWithin<T>(
-      ANSWER_LIMIT_MS,
-      (ok, err) =>
-        void this.open()
-          .then((store) => put(store, ok, err))
-          .catch(err),
-    ).catch(() => undefined);
+    const ask = (ok: Success<T>, err: Failure) =>
+      void this.open()
+        .then((store) => put(store, ok, err))
+        .catch(err);
+    return answerWithin(ANSWER_LIMIT_MS, ask).catch(() => undefined);
   }
 
   /** Tries again after a failure: the user may switch the screen lock on, and with it the protection. */

@@ -8,12 +8,8 @@ export abstract class UserListStorage<T extends object> extends LocalStorageUser
 
   /** Without what cannot be read any more: nobody's work may stop at it. */
   entries(): T[] {
-    try {
-      const entries: unknown = this.get();
-      return Array.isArray(entries) ? (entries as T[]).filter((entry) => !!entry) : [];
-    } catch {
-      return [];
-    }
+    const entries: unknown = this.get();
+    return Array.isArray(entries) ? (entries as T[]).filter((entry) => !!entry) : [];
   }
 
   add(entry: T): void {

@@ -1,3 +1,4 @@
+import { answerWithin } from 'core/utils/plugin/answerWithin';
 import { optionalService } from 'core/utils/service';
 import { KeyStore } from 'core/utils/storage/KeyStore';
 import { LOG } from 'core/utils/tokens/LOG';
@@ -11,6 +12,10 @@ import { LOG } from 'core/utils/tokens/LOG';
  */
 const OF_USERS = 'camera_options|comments|counter|given_up|incident|job_form|language|sound|theme|unknown_tags';
 const IRREPLACEABLE = new RegExp(`^qlm_(scans|queued_files|timeclock|user_.+_(${OF_USERS}))$`);
+/** Decides whose session the next start opens. A full storage need not keep it: the session itself can tell its age. */
+const SESSION_TIMES = 'qlm_session_loader';
+/** Nobody may be kept from the app by a phone that does not give the copies back. */
+const LONGEST_RESTORE_MS = 3000;
 
 interface RecordCopy {
   key: string;
@@ -20,14 +25,16 @@ interface RecordCopy {
 
 const copies = new KeyStore<RecordCopy>('qlm_records', 'copies');
 const writtenSinceStart = new Set<string>();
+const failures: unknown[] = [];
 
+/** For a full storage, which loses all others. */
 export function isIrreplaceable(key: string): boolean {
   return IRREPLACEABLE.test(key);
 }
 
 /** For every change of a record; nobody waits for the copy. */
 export function copyRecord(key: string, text?: string): void {
-  if (!isIrreplaceable(key)) return;
+  if (!isIrreplaceable(key) && key !== SESSION_TIMES) return;
   writtenSinceStart.add(key);
   copies.save(key, { key, text }).catch(async (error: unknown) => {
     optionalService(LOG)?.warn(`No copy of record ${key}`, error);
@@ -44,18 +51,31 @@ export async function forgetCopies(): Promise<void> {
   }
 }
 
-/** Gives the local storage back what it had not brought to the disk before the last start ended. */
-async function restoreRecords(): Promise<void> {
-  for (const { key, text } of await copies.loadAll()) {
-    if (writtenSinceStart.has(key)) continue;
-    if (text === undefined) localStorage.removeItem(key);
-    else if (localStorage.getItem(key) !== text) localStorage.setItem(key, text);
+/**
+ * Gives the local storage back what it had not brought to the disk before the last start ended, and what was damaged. The
+ * start of the app waits for it, so that nobody reads or writes a record before.
+ */
+export async function restoreRecords(): Promise<void> {
+  const restore = async () => {
+    for (const { key, text } of await copies.loadAll()) if (!writtenSinceStart.has(key)) putBack(key, text);
+  };
+  try {
+    await answerWithin(LONGEST_RESTORE_MS, (ok, err) => void restore().then(ok, err));
+  } catch (error) {
+    failures.push(error);
   }
 }
 
-/** Start-up step. */
-export function startRecordCopies(): void {
-  restoreRecords().catch((error: unknown) =>
-    optionalService(LOG)?.warn('Records not compared with their copies', error),
-  );
+function putBack(key: string, text?: string): void {
+  try {
+    if (text === undefined) localStorage.removeItem(key);
+    else if (localStorage.getItem(key) !== text) localStorage.setItem(key, text);
+  } catch (error) {
+    failures.push(error); // a full storage may still have room for the next one
+  }
+}
+
+/** Start-up step: before, there is no log. */
+export function logUnrestoredRecords(): void {
+  for (const error of failures) optionalService(LOG)?.warn('Record not compared with its copy', error);
 }

@@ -6,17 +6,16 @@ import { UpdateDownloads } from 'core/utils/update/UpdateDownloads';
 
 describe('A file of the update server', () => {
   const started = vi.fn();
+  const aborted = vi.fn();
 
   class SilentTransfer {
-    private fail?: (error: unknown) => void;
+    static latest: SilentTransfer;
+    onprogress?: (report: object) => void;
+    readonly abort = aborted;
 
-    download(url: string, _target: string, _ok: unknown, err: (error: unknown) => void, _: boolean, options: object) {
+    download(url: string, _target: string, _ok: unknown, _err: unknown, _: boolean, options: object) {
       started(url, options);
-      this.fail = err;
-    }
-
-    abort(): void {
-      this.fail?.('Aborted');
+      SilentTransfer.latest = this;
     }
   }
 
@@ -45,8 +44,11 @@ describe('A file of the update server', () => {
     expect(started).toHaveBeenCalledExactlyOnceWith('https://updates.example/set/map%20pin.svg.zip', {
       headers: { Authorization: `Basic ${btoa('phones:s@fe')}` },
     });
+    SilentTransfer.latest.onprogress!({ loaded: 1 });
+    await vi.advanceTimersByTimeAsync(59_000);
     expect(outcome).not.toHaveBeenCalled();
     await vi.advanceTimersByTimeAsync(2000);
-    expect(outcome).toHaveBeenCalledWith('Aborted');
+    expect(outcome).toHaveBeenCalledWith('Timeout');
+    expect(aborted).toHaveBeenCalledOnce();
   });
 });

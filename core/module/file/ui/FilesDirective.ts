@@ -54,11 +54,9 @@ export class FilesDirective extends ListedFiles {
     if (!(await this.warning.mayLoad(file))) return;
     this.animation.startLoading();
     try {
-      await this.open(() => this.files.getPath(file, this.parent));
+      await this.open(() => this.files.getPath(file, this.parent).finally(() => this.animation.stopLoading()));
     } catch (failure) {
       this.files.tellFailure(failure);
-    } finally {
-      this.animation.stopLoading();
     }
   }
 

@@ -4,12 +4,12 @@ import { addIcons } from 'ionicons';
 import { cloudUploadOutline } from 'ionicons/icons';
 import type { File } from 'core/module/file/File';
 import { ListedFiles } from 'core/module/file/ui/ListedFiles';
-import { UserCanceledException } from 'core/utils/errors/$error';
 import { FileSizePipe } from 'core/utils/filters/FileSizePipe';
 import { EmptyList } from 'core/utils/lists/EmptyList';
 import { LongList } from 'core/utils/lists/LongList';
 import { AsyncActionLocker } from 'core/utils/loading/AsyncActionLocker';
 import { isTold } from 'core/utils/loading/isTold';
+import { orCancelled } from 'core/utils/loading/orCancelled';
 import { SearchField } from 'core/utils/search/SearchField';
 
 addIcons({ cloudUploadOutline });
@@ -40,7 +40,6 @@ export class FilesDirective2 extends ListedFiles {
   /** The user may stop waiting; the download goes on. */
   private load(file: File, canceller: Promise<void>): Promise<string> {
     this.animation.changeSubtitle('DOWNLOADING_FILE');
-    const abort = canceller.then(() => Promise.reject<string>(new UserCanceledException()));
-    return Promise.race([this.files.getPath(file), abort]);
+    return orCancelled(this.files.getPath(file), canceller);
   }
 }

@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import type { File } from 'core/module/file/File';
 import { FileDAO } from 'core/module/file/FileDAO';
+import { orCancelled } from 'core/utils/loading/orCancelled';
 import { ControllerPreloader } from 'core/utils/navigation/ControllerPreloader';
 
 export interface FilesParams {
@@ -14,6 +15,6 @@ export class FilesPreloader extends ControllerPreloader<FilesParams> {
 
   protected override async forward(canceller: Promise<void>, params: FilesParams): Promise<void> {
     params.files = undefined;
-    params.files = await this.files.listForUser(canceller);
+    params.files = await orCancelled(this.files.listForUser(canceller), canceller);
   }
 }

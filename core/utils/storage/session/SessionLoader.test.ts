@@ -117,6 +117,7 @@ describe('the start after the app was killed', () => {
     ['an alarm was raised within the last hour', { lock: ago(59 * MINUTE) }, false],
     ['an alarm was raised before that', { lock: ago(61 * MINUTE) }, true],
     ['the clock was set back after an alarm', { lock: ago(-5 * MINUTE) }, false],
+    ['the app died while the session was being removed', { leftover: ago(MINUTE) }, false],
   ])('decides rightly when %s', async (_when, times, isRestored) => {
     await store(slices(), times);
     ended = loader.load();
@@ -129,6 +130,21 @@ describe('the start after the app was killed', () => {
     expect(session.user).toMatchObject({ id: 7 });
     expect(session.user).not.toBeInstanceOf(User);
     expect(Math.abs(changedAt - Date.parse('change' in times ? times.change : ago(MINUTE)))).toBeLessThan(MINUTE);
+  });
+
+  it.each([
+    ['lately', ago(MINUTE), true],
+    ['more than 3 hours ago', ago(181 * MINUTE), false],
+    ['nobody knows when', undefined, false],
+  ])('asks the session itself for its age when the record is gone: used %s', async (_when, timestamp, isRestored) => {
+    const state = { ZONES: new StateParams({ name: 'ZONES' }) };
+    state.ZONES.timestamp = timestamp!;
+    await store({ ...slices(), state });
+    localStorage.clear();
+    ended = loader.load();
+    await arriveAtLogin();
+    await settled();
+    expect(screen()).toBe(isRestored ? 'ZONES' : 'LOGIN');
   });
 
   it.each(['CHANGE_PASSWORD', 'ALARM_CHECK'] as const)(
@@ -156,6 +172,26 @@ describe('the start after the app was killed', () => {
     expect(screen()).toBe('LOGIN');
     await vi.waitFor(async () => expect(await rows()).toBe(0));
     expect(keepWork).not.toHaveBeenCalled(); // whose work it is nobody knows
+  });
+
+  it('stores the next user without a row of the one before, also when the phone leaves their removal undone', async () => {
+    await store(slices());
+    const removal = vi.spyOn(TestBed.inject(SessionIndexedStorage), 'truncate');
+    let giveUp!: (reason: string) => void;
+    removal.mockReturnValueOnce(new Promise((_, reject) => (giveUp = reject)));
+    loader.startAnew();
+    const written = TestBed.inject(SessionSerializer).save('user', new User({ id: 8 }));
+    loader['times'].saveSessionChangedTime();
+    const times = () => Object.keys(loader['times'].get() ?? {});
+    expect(times()).toEqual(['leftover']); // were the app killed now, nobody would be restored
+
+    loader['times'].lockSession();
+    giveUp('Timeout');
+    await written;
+    expect(await TestBed.inject(SessionSerializer).load()).toEqual({
+      user: expect.objectContaining({ id: 8 }) as User,
+    });
+    expect(times()).toEqual(['lock']);
   });
 
   it('restores nobody who has logged out on a full phone', async () => {

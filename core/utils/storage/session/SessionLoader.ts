@@ -8,11 +8,11 @@ import { StateService } from 'core/utils/navigation/StateService';
 import { Platform } from 'core/utils/platform/Platform';
 import { PopupService } from 'core/utils/popup/PopupService';
 import { optionalService, service } from 'core/utils/service';
-import { Session } from 'core/utils/storage/session/Session';
+import { Session, type SessionPool } from 'core/utils/storage/session/Session';
 import { SessionLoaderStorage } from 'core/utils/storage/session/SessionLoaderStorage';
 import { SessionSerializer } from 'core/utils/storage/session/SessionSerializer';
 import { TokenSessionStorage } from 'core/utils/storage/session/TokenSessionStorage';
-import { restorableScreen } from 'core/utils/storage/session/restorableScreen';
+import { latestScreen, restorableScreen } from 'core/utils/storage/session/restorableScreen';
 import { CONFIG } from 'core/utils/tokens/CONFIG';
 import { NFC } from 'core/utils/tokens/NFC';
 import { OPEN_WORK } from 'core/utils/tokens/OPEN_WORK';
@@ -48,7 +48,10 @@ export class SessionLoader {
   private overtaken = false;
   /** Until then nobody has decided what becomes of the stored session. */
   private isUndecided = false;
-  private changedAt = 0;
+  /** So there is nothing that could meet the next user's token. */
+  private isNothingStored = false;
+  /** Missing when only the session itself can tell. */
+  private changedAt?: number;
   private closePrompt?: () => void;
 
   /** Resolves when there was nothing to restore, or when it is restored. */
@@ -62,9 +65,10 @@ export class SessionLoader {
     await this.run();
   }
 
+  /** The session is over from this moment on, whenever the phone removes it. */
   async clearSession(): Promise<void> {
-    await Promise.all([this.serializer.unset(), this.token.forget()]);
-    this.times.unset();
+    this.times.noteLeftover();
+    await this.removeSession();
   }
 
   /**
@@ -89,19 +93,20 @@ export class SessionLoader {
     setTimeout(reload, RELOAD_AGAIN_AFTER_MS);
   }
 
-  /** What a full phone does not let go is at least not restored. */
+  private async removeSession(): Promise<void> {
+    await Promise.all([this.serializer.unset(), this.token.forget()]);
+  }
+
+  /** What a full or silent phone does not let go is not restored, and goes before the next session is written. */
   private forget(clearing: Promise<void>): void {
-    clearing.catch((error: unknown) => {
-      this.log.warn('Old session not cleared', error);
-      this.times.noteLeftover();
-    });
+    clearing.catch((error: unknown) => void this.log.warn('Old session not cleared', error));
   }
 
   private async run(): Promise<void> {
-    // Without a trace of a session the form need not wait. One may be found all the same: traces reach the disk late.
+    // Without a trace of a session the form need not wait. One may be found all the same.
     const age = this.times.getSessionAge();
     this.checking = age !== undefined;
-    this.changedAt = Date.now() - (age ?? 0);
+    this.changedAt = age === undefined ? undefined : Date.now() - age;
     this.isUndecided = true;
     const offerAbort = setTimeout(() => {
       this.checking = false;
@@ -123,6 +128,7 @@ export class SessionLoader {
   private async restore(): Promise<boolean> {
     const loginScreen = this.firstLoginScreen();
     if (!(await this.serializer.hasSession())) {
+      this.isNothingStored = true;
       this.checking = false; // the login form need not wait for the clean-up
       return false;
     }
@@ -155,7 +161,8 @@ export class SessionLoader {
 
   private async isWanted(): Promise<boolean> {
     if (this.times.hasLeftover()) return false;
-    if ((this.times.getSessionAge() ?? 0) > SESSION_VALID_FOR_DEFAULT) {
+    this.changedAt ??= changeOf(await this.serializer.read());
+    if (Date.now() - this.changedAt > SESSION_VALID_FOR_DEFAULT) {
       this.log.warn('Session too old. Deleting.');
       this.times.unsetSessionAge();
       return false;
@@ -201,16 +208,19 @@ export class SessionLoader {
   /** Removes the session that nobody comes back to. What its user was writing is read before the rows go. */
   private async drop(): Promise<void> {
     void this.keepOpenWork();
-    await this.clearSession();
+    if (!this.isNothingStored) this.times.noteLeftover(this.changedAt);
+    else if (this.times.get()) this.times.unset();
+    await this.removeSession();
   }
 
   private async keepOpenWork(): Promise<void> {
-    // What an ended session has left may lie between the rows of another user.
-    if (this.times.hasLeftover()) return;
+    // He has logged out himself, or it is kept already.
+    if (this.times.hasLeftover() && this.times.getSessionAge() === undefined) return;
     try {
       const session = await this.serializer.read();
       // Most starts find nobody, and the first screen need not wait for what is built here.
-      if (session['user']) optionalService(OPEN_WORK)?.keep(session, this.changedAt);
+      if (session['user']) optionalService(OPEN_WORK)?.keep(session, this.changedAt ?? changeOf(session));
+      this.times.unsetSessionAge();
     } catch (error) {
       this.log.warn('Open work not kept', error);
     }
@@ -226,6 +236,11 @@ export class SessionLoader {
       this.hooks.register(this.hooks.HOOK.RESET_APP, () => resolve(), { cleanupOnExecution: true });
     });
   }
+}
+
+/** When its user came to his last screen. A session that cannot tell is as old as can be. */
+function changeOf(session: SessionPool): number {
+  return Date.parse(latestScreen(session)?.timestamp ?? '') || 0;
 }
 
 const WATCH_ADDRESS_AFTER_MS = 1000;

@@ -4,6 +4,9 @@ import { LocalStorageApp } from 'core/utils/storage/LocalStorageApp';
 
 type Moment = 'reload' | 'change' | 'lock' | 'leftover';
 
+/** Every write of the session is a change, and each change of this record goes to the disk at once. */
+const CHANGE_NOTED_EVERY_MS = 60_000;
+
 /** When the session last changed, was last restored, was locked by an alarm, or ended and stayed behind. */
 @Injectable({ providedIn: 'root' })
 export class SessionLoaderStorage extends LocalStorageApp<Partial<Record<Moment, string>>> {
@@ -12,7 +15,7 @@ export class SessionLoaderStorage extends LocalStorageApp<Partial<Record<Moment,
   }
 
   saveReloadTime(): void {
-    this.mark('reload');
+    this.set(isoDate(), 'reload');
   }
 
   /** Ages are in milliseconds; nothing when the moment is not known, negative when the clock was set back. */
@@ -20,8 +23,10 @@ export class SessionLoaderStorage extends LocalStorageApp<Partial<Record<Moment,
     return this.age('reload');
   }
 
+  /** To the minute. While an ended session is still stored, the time is that of its rows. */
   saveSessionChangedTime(): void {
-    this.mark('change');
+    const isNoted = Math.abs(this.getSessionAge() ?? Infinity) < CHANGE_NOTED_EVERY_MS;
+    if (!isNoted && !this.hasLeftover()) this.set(isoDate(), 'change');
   }
 
   getSessionAge(): number | undefined {
@@ -29,54 +34,43 @@ export class SessionLoaderStorage extends LocalStorageApp<Partial<Record<Moment,
   }
 
   unsetSessionAge(): void {
-    this.forget('change');
+    this.unset('change');
   }
 
   lockSession(): void {
-    this.mark('lock');
+    this.set(isoDate(), 'lock');
   }
 
   unlockSession(): void {
-    this.forget('lock');
+    this.unset('lock');
   }
 
   getSessionLockAge(): number | undefined {
     return this.age('lock');
   }
 
-  /** The stored session is over and still there: its rows must not meet the next user's token. */
-  noteLeftover(): void {
-    this.mark('leftover');
+  /**
+   * The stored session is over and still there: its rows must not meet the next user's token. It has a time of change only
+   * as long as nobody has kept what its user was writing.
+   */
+  noteLeftover(changedAt?: number): void {
+    const change = changedAt === undefined ? undefined : new Date(changedAt).toISOString();
+    this.set({ leftover: isoDate(), change });
   }
 
   hasLeftover(): boolean {
     return this.age('leftover') !== undefined;
   }
 
-  // A damaged record must not keep the session from being written or restored: it begins anew.
-
-  private mark(moment: Moment): void {
-    try {
-      this.set(isoDate(), moment);
-    } catch {
-      this.set({ [moment]: isoDate() });
-    }
-  }
-
-  private forget(moment: Moment): void {
-    try {
-      this.unset(moment);
-    } catch {
-      this.unset();
-    }
+  /** Its rows are gone. What the next session has noted meanwhile stays. */
+  forgetLeftover(): void {
+    if (!this.hasLeftover()) return;
+    const { reload, lock } = this.get()!;
+    this.set(reload || lock ? { reload, lock } : undefined);
   }
 
   private age(moment: Moment): number | undefined {
-    try {
-      const date = this.get<string>(moment);
-      return date ? Date.now() - Date.parse(date) : undefined;
-    } catch {
-      return undefined;
-    }
+    const time = Date.parse(this.get<string>(moment) ?? '');
+    return Number.isNaN(time) ? undefined : Date.now() - time;
   }
 }

@@ -11,6 +11,7 @@ import { removeAt, setAt, valueAt } from 'core/utils/storage/paths';
 import { DefaultInstances } from 'core/utils/storage/session/DefaultInstances';
 import { Session, type SessionPool } from 'core/utils/storage/session/Session';
 import { SessionIndexedStorage } from 'core/utils/storage/session/SessionIndexedStorage';
+import { SessionLoaderStorage } from 'core/utils/storage/session/SessionLoaderStorage';
 import type { SliceStore } from 'core/utils/storage/session/SessionManager';
 import { PieceKind, SessionPiece } from 'core/utils/storage/session/SessionPiece';
 import { isMistake } from 'core/utils/storage/session/isMistake';
@@ -43,6 +44,7 @@ export class SessionSerializer implements SliceStore {
   private readonly serializer = inject(Serializer);
   private readonly defaults = inject(DefaultInstances);
   private readonly session = inject(Session);
+  private readonly times = inject(SessionLoaderStorage);
   /** By slice, the hashes of the models that are stored for it. */
   private readonly stored = new Map<string, Set<string>>();
   /** By hash, the slice that stored the model first: its name stands in the row for good. */
@@ -52,6 +54,10 @@ export class SessionSerializer implements SliceStore {
   private readonly behind = new Set<string>();
   /** Since the start of the app, whether the rows were looked at. */
   private areRowsKnown = false;
+  /** The rows are those of an ended session, which the phone has not removed yet. */
+  private areRowsOld = false;
+  /** How many sessions have ended whose removal has not begun. */
+  private endings = 0;
   private readonly waitingSaves = new Map<string, { value: unknown; done: Promise<void> }>();
   private queue: Promise<unknown> = Promise.resolve();
 
@@ -90,9 +96,18 @@ export class SessionSerializer implements SliceStore {
 
   /** Removes one slice, or the whole session. */
   unset(slice?: string): Promise<void> {
-    if (slice) this.waitingSaves.delete(slice);
-    else this.waitingSaves.clear();
-    return slice ? this.enqueueWrite(slice, () => this.removeSlice(slice)) : this.enqueue(() => this.removeAll());
+    if (slice) {
+      this.waitingSaves.delete(slice);
+      return this.enqueueWrite(slice, () => this.removeSlice(slice));
+    }
+    this.waitingSaves.clear();
+    this.endings++;
+    return this.enqueue(() => {
+      this.endings--;
+      this.behind.clear();
+      this.areRowsOld = true;
+      return this.removeAll();
+    });
   }
 
   hasSession(): Promise<boolean> {
@@ -104,6 +119,7 @@ export class SessionSerializer implements SliceStore {
       const pieces = await this.rows.getAll();
       const pool = restorePool(pieces, this.serializer);
       this.learn(pieces);
+      this.behind.clear();
       for (const [slice, value] of Object.entries(pool)) this.stored.set(slice, hashesIn(value));
       return pool;
     });
@@ -112,7 +128,8 @@ export class SessionSerializer implements SliceStore {
   /** The stored session as plain records: none of them comes to life, and those that are damaged are missing. */
   read(): Promise<SessionPool> {
     return this.enqueue(async () => {
-      const pieces = await this.rows.getAll();
+      // Whoever reads them may have them removed next: a phone that has not answered is asked once more.
+      const pieces = await this.rows.getAll().catch(() => this.rows.getAll());
       const readable = pieces.filter(({ path, data }) => path === PieceKind.ROOT || isModel(data));
       return restorePool(readable, { inject: (record) => record });
     });
@@ -127,8 +144,10 @@ export class SessionSerializer implements SliceStore {
   /** What an earlier start has left is changed, not doubled. */
   private enqueueWrite(slice: string, write: () => Promise<void>): Promise<void> {
     return this.enqueue(async () => {
-      if (!this.areRowsKnown) this.learn(await this.rows.getAll());
       try {
+        // New rows among the old ones would be restored together.
+        if (this.areRowsOld) await this.removeAll();
+        if (!this.areRowsKnown) this.learn(await this.rows.getAll());
         await write();
         this.behind.delete(slice);
         if (this.behind.size) await this.catchUp();
@@ -155,7 +174,6 @@ export class SessionSerializer implements SliceStore {
     this.stored.clear();
     this.owners.clear();
     this.roots.clear();
-    this.behind.clear();
     for (const piece of pieces) {
       if (piece.path === PieceKind.ROOT) this.roots.set(piece.type, rootOf(piece));
       else this.owners.set(piece.$s.h, piece.type);
@@ -246,6 +264,8 @@ export class SessionSerializer implements SliceStore {
   private async removeAll(): Promise<void> {
     await this.rows.truncate();
     this.learn([]);
+    this.areRowsOld = false;
+    if (!this.endings) this.times.forgetLeftover();
   }
 
   /** Removes the models that the slice has stored and no slice needs any more. */

@@ -9,7 +9,7 @@ import type { StateParams } from 'core/utils/storage/session/StateParams';
 /** The screen to which a stored session returns. Fails when the session lacks what that screen needs. */
 export function restorableScreen(pool: SessionPool): string {
   const states = service(StateService);
-  const screen = latestScreen(pool);
+  const screen = latestScreen(pool)?.name;
   const demand = (path: string, failure: string) => {
     if ((valueAt(pool, path) ?? null) === null) throw new MalformedException(failure);
   };
@@ -21,9 +21,9 @@ export function restorableScreen(pool: SessionPool): string {
   return screen;
 }
 
-function latestScreen(pool: SessionPool): string | undefined {
+export function latestScreen(pool: SessionPool): StateParams | null {
   const entered = Object.values((pool['state'] ?? {}) as Record<string, StateParams | null>);
   let latest: StateParams | null = null;
   for (const screen of entered) if (screen && (!latest || screen.timestamp > latest.timestamp)) latest = screen;
-  return latest?.name;
+  return latest;
 }

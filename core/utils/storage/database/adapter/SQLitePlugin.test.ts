@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import type { Database } from '@sqlite.org/sqlite-wasm';
 import { SessionIndexedStorage } from 'core/utils/storage/session/SessionIndexedStorage';
 import { SessionPiece } from 'core/utils/storage/session/SessionPiece';
+import { SQLitePlugin } from 'core/utils/storage/database/adapter/SQLitePlugin';
 import { loadSQLite } from 'core/utils/storage/database/adapter/loadSQLite';
 import { testStorage } from 'core/utils/storage/testing/storage';
 
@@ -85,6 +86,37 @@ describe('the databases of a phone', () => {
       const size = rows.getSize();
       await vi.advanceTimersByTimeAsync(100);
       expect(await size).toBe(0);
+    } finally {
+      vi.useRealTimers();
+    }
+  });
+
+  it('give up a statement 20 s after the answer to the one before it, and at once when a later one is answered', async () => {
+    const answers = new Map<string, () => void>();
+    const executeSql = (sql: string, _values: unknown, ok: Callback) => answers.set(sql, () => ok({ rows: [] }));
+    const openDatabase = (_options: unknown, ok: Callback) => ok({ executeSql });
+    Object.assign(window, { sqlitePlugin: { openDatabase } });
+    const databases = TestBed.inject(SQLitePlugin);
+    document.dispatchEvent(new Event('deviceready'));
+    const engine = await databases.open('app');
+    vi.useFakeTimers();
+    try {
+      const outcomes: string[] = [];
+      for (const name of ['long', 'waiting', 'silent', 'later']) {
+        engine.run(name, []).then(
+          () => outcomes.push(`${name} done`),
+          (failure) => outcomes.push(`${name} ${failure}`),
+        );
+      }
+      const answer = async (name: string, afterMs: number) => {
+        await vi.advanceTimersByTimeAsync(afterMs);
+        answers.get(name)!();
+      };
+      await answer('long', 15_000);
+      await answer('waiting', 15_000);
+      await answer('later', 15_000);
+      await vi.advanceTimersByTimeAsync(5000);
+      expect(outcomes).toEqual(['long done', 'waiting done', 'later done', 'silent Timeout']);
     } finally {
       vi.useRealTimers();
     }

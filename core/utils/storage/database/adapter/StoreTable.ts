@@ -15,6 +15,9 @@ export interface StoredRecord {
 /**
  * The table of one store. What filters can ask for has columns of its own: the hash, the date and the store's indexes;
  * the rest of a record is one text.
+ *
+ * A table is made once, on each phone by the version that first had the store. An index that is added, removed or moved
+ * later has no column there, and every new row is refused: such a store needs a new name, and its old rows a way over.
  */
 export class StoreTable {
   readonly name: string;
