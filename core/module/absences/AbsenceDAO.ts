@@ -7,7 +7,7 @@ import { type Absences, AbsenceSessionStorage } from 'core/module/absences/Absen
 import type { AbsenceType } from 'core/module/absences/AbsenceType';
 import { VacationContingent } from 'core/module/absences/VacationContingent';
 import { type PartName, PartsDAO } from 'core/module/parts/PartsDAO';
-import type { HTTPReqOptions } from 'core/utils/http/HTTPReqOptions';
+import type { RequestDescription } from 'core/utils/http/HTTPReqOptions';
 import { ResultResolverService } from 'core/utils/http/ResultResolverService';
 
 type Canceller = PromiseLike<unknown>;
@@ -115,7 +115,7 @@ export class AbsenceDAO extends PartsDAO<Absence> {
     return `absence/${id}`;
   }
 
-  protected describeUpload({ type }: Absence): HTTPReqOptions['description'] {
+  protected describeUpload({ type }: Absence): RequestDescription {
     return { type: 'ABSENCE_UPLOAD', details: type?.name };
   }
 
