@@ -13,14 +13,21 @@ export class PhoneDatabases {
   isFull = false;
   /** Statements that fail. */
   refused?: RegExp;
+  /** Statements that are never answered. */
+  silent?: RegExp;
+  /** Texts of rows that no statement can read, as Android's are when they are too big. */
+  unreadable?: RegExp;
 
   async run(name: string, statement: string, values: readonly (string | number | null)[]): Promise<Row[]> {
     const { oo1 } = await loading;
-    if (this.isFull && !statement.startsWith('SELECT')) throw new Error('database or disk is full');
+    if (this.isFull && /^(INSERT|UPDATE|DELETE)/.test(statement)) throw new Error('database or disk is full');
     if (this.refused?.test(statement)) throw new Error('disk I/O error');
+    if (this.silent?.test(statement)) return new Promise(() => undefined);
     const database = this.databases.get(name) ?? new oo1.DB(':memory:');
     this.databases.set(name, database);
-    return database.exec({ sql: statement, bind: [...values], rowMode: 'object', returnValue: 'resultRows' }) as Row[];
+    const rows = database.exec({ sql: statement, bind: [...values], rowMode: 'object', returnValue: 'resultRows' });
+    if ((rows as Row[]).some(({ store }) => this.unreadable?.test(String(store)))) throw new Error('Row too big');
+    return rows as Row[];
   }
 
   close(): void {

@@ -163,17 +163,26 @@ describe('A form', () => {
     expect(saved()[PHOTO]).toBeUndefined();
   });
 
-  it('that was begun on a full phone is submitted as it is, although the app has died with the reply', async () => {
+  it.each([
+    ['the reply is known', ['done']],
+    ['the reply is lost, and it begins anew', ['open', 'done']],
+  ])('that was begun on a full phone is submitted as it is, although the app has died: %s', async (reply, statuses) => {
     phone.databases.isFull = true;
     await cases().createPausedCase(jobCase);
     await until(() => expect(newCases()).toHaveLength(1));
+    await until(async () => expect(await phone.app.queue.getQueuedRequests()).toEqual([]));
     phone.databases.isFull = false;
+    if (reply.includes('lost')) localStorage.removeItem('qlm_user_101_sent_rows');
     restart();
     await until(async () => expect(await phone.app.queue.getQueuedRequests()).toEqual([]));
     entry(TEXT).answer('The door');
     await cases().finishCase(jobCase);
-    await until(() => expect(newCases().map(({ status }) => status)).toEqual(['open', 'done']));
-    expect(newCases()[1].formCase!.fields.find(({ fieldId }) => fieldId === TEXT)!.value).toBe('The door');
+    await until(() => expect(newCases().map(({ status }) => status)).toEqual(statuses));
+    expect(
+      newCases()
+        .at(-1)!
+        .formCase!.fields.find(({ fieldId }) => fieldId === TEXT)!.value,
+    ).toBe('The door');
   });
 
   it.each(['continueCase', 'finishCase'] as const)(

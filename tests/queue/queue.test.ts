@@ -6,7 +6,12 @@ import { clock } from 'phone/testing/clock';
 import { createServer } from 'server/createServer';
 import type { DevServer } from 'server/DevServer';
 import type { Fault } from 'server/http/Failures';
+import { CommentBroker } from 'core/module/comments/CommentBroker';
+import { BeaconBroker } from 'core/module/scannable/checkpoint/beacon/BeaconBroker';
+import { CheckPointBroker } from 'core/module/scannable/checkpoint/CheckPointBroker';
+import { TourPointBroker } from 'core/module/task/tour/TourPointBroker';
 import { Config } from 'core/utils/config/Config';
+import { FileSystem } from 'core/utils/files/FileSystem';
 import { Hook } from 'core/utils/Hook';
 import { HookService } from 'core/utils/HookService';
 import { Http } from 'core/utils/http/Http';
@@ -18,6 +23,7 @@ import { SerializerMapping } from 'core/utils/storage/SerializerMapping';
 import { CaseIdResponseMapper } from 'core/utils/sync/CaseIdResponseMapper';
 import type { RequestTicket } from 'core/utils/sync/RequestTicket';
 import { UnwrittenRequests } from 'core/utils/sync/UnwrittenRequests';
+import { hasTranslation } from 'core/utils/translation/translate';
 import { usePhoneTransfer } from 'tests/queue/PhoneTransfer';
 import { incident } from 'tests/queue/TestApp';
 import { FollowUpSpot } from 'tests/queue/FollowUpSpot';
@@ -37,6 +43,8 @@ const waiting = async () =>
   (await phone.app.queue.getQueuedRequests()).map(({ options }) => options?.description.details);
 const sleep = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 const empty = () => until(async () => expect(await waiting()).toEqual([]));
+const rows = () => phone.databases.run('101', 'SELECT hash FROM requests', []);
+const somePasses = () => sleep(200);
 const failCount = async () => (await phone.app.queue.getQueuedRequests())[0].options?.failCount;
 const tries = (route = 'incidents') => server.requests.filter((request) => request.route === route).length;
 
@@ -350,6 +358,133 @@ describe('a gateway that has no answer for one request', () => {
   });
 });
 
+describe('a full phone', () => {
+  it('sends each report once, however often the app dies before there is room', async () => {
+    phone.isOnline = false;
+    const ticket = await phone.app.report('door', { responseMapper: new CaseIdResponseMapper() });
+    for (const notes of ['one', 'two']) await phone.app.report(notes);
+    for (const notes of ['mended', 'locked']) await new FollowUpSpot({ ticket, notes }).take();
+    phone.databases.isFull = true;
+    // The first follow-up gets through, the second one only after a restart.
+    const mend = server.fail({ kind: 'disconnect', route: 'incidents', skip: 4 });
+    phone.isOnline = true;
+    await until(() => expect(saved()).toHaveLength(4));
+    await somePasses();
+    phone.restart();
+    mend();
+    const { id } = server.company.incidents[0];
+    const all = ['door', 'one', 'two', `mended ${id}`, `locked ${id}`];
+    await arrive(...all);
+    await empty();
+
+    phone.restart();
+    await phone.app.report('three');
+    await arrive(...all, 'three');
+    await somePasses();
+    phone.databases.isFull = false;
+    await until(async () => expect(await rows()).toEqual([]));
+    phone.restart();
+    await somePasses();
+    expect(saved()).toEqual([...all, 'three']);
+    expect(phone.told.join()).not.toContain('ENTRIES_NOT_ACCEPTED');
+  });
+
+  it('also sends what lies behind something that it cannot delete', async () => {
+    phone.isOnline = false;
+    await phone.app.send('PUT', 'notifications/app', {}, { priority: Priority.HIGH, isSessionBound: true });
+    await phone.app.report('one');
+    await phone.databases.run(
+      '101',
+      "UPDATE requests SET store = '{}' WHERE date = (SELECT min(date) FROM requests)",
+      [],
+    );
+    phone.databases.isFull = true;
+    phone.restart();
+    phone.isOnline = true;
+    await arrive('one');
+    await somePasses();
+    expect(phone.told.filter((text) => text.startsWith('ENTRIES'))).toHaveLength(1);
+  });
+
+  it('stores what found no room as soon as there is some, also while a pass crawls through photos', async () => {
+    phone.app.injector.get(Config).stage.httpTimeout = 600_000;
+    phone.databases.isFull = true;
+    phone.isFrozen = true;
+    await phone.app.report('slow');
+    await until(() => expect(phone.frozen).toBe(1));
+    await phone.app.report('one');
+    phone.databases.isFull = false;
+    await until(async () => expect(await rows()).toHaveLength(2));
+    phone.isFrozen = false;
+    phone.restart();
+    await arrive('slow', 'one');
+  });
+});
+
+describe('an entry that the database cannot read', () => {
+  beforeEach(async () => {
+    phone.isOnline = false;
+    for (const notes of ['one', 'huge', 'two']) await phone.app.report(notes);
+    phone.databases.unreadable = /huge/;
+  });
+
+  const isTold = () => until(() => expect(phone.told).toEqual([expect.stringMatching(/^ENTRIES_NOT_ACCEPTED /)]));
+
+  it('holds up no others, and its user learns which one it was', async () => {
+    expect(await waiting()).toEqual(['one', 'huge', 'two']);
+    phone.isOnline = true;
+    await arrive('one', 'two');
+    await empty();
+    await isTold();
+    expect(phone.told[0]).toContain('huge');
+  });
+
+  it('holds up no others after a restart', async () => {
+    phone.restart();
+    phone.isOnline = true;
+    await arrive('one', 'two');
+    await empty();
+    await isTold();
+    await until(async () => expect(await rows()).toEqual([]));
+  });
+
+  it('is kept when it is the whole database that fails', async () => {
+    phone.databases.unreadable = /./;
+    phone.isOnline = true;
+    await somePasses();
+    phone.restart();
+    await somePasses();
+    expect(saved()).toEqual([]);
+    phone.databases.unreadable = undefined;
+    await arrive('one', 'huge', 'two');
+    expect(phone.told).toEqual([]);
+  });
+});
+
+describe('an alarm', () => {
+  const alarm = { priority: Priority.VERY_HIGH, isInsistent: true };
+
+  it.each([
+    ['after a restart', /./],
+    ['that cannot be stored', /INTO requests/],
+    ['that cannot be read', /SELECT/],
+  ])('%s does not wait for a database that never answers', async (_when, silent) => {
+    phone.isOnline = false;
+    await phone.app.report('one');
+    phone.databases.silent = silent;
+    phone.restart();
+    phone.isOnline = true;
+    server.fail({ kind: 'internalError', route: 'incidents', times: 1 });
+    void phone.app.report('help', alarm);
+    await until(() => expect(server.requests.filter(({ route }) => route === 'incidents')).toHaveLength(1));
+    await sleep(50);
+    phone.moveClock(5001);
+    await until(() => expect(saved()).toContain('help'));
+    void phone.app.report('all clear', alarm);
+    await until(() => expect(saved()).toContain('all clear'));
+  });
+});
+
 describe('the queue', () => {
   it('sends an alarm before the hundreds of reports that wait', async () => {
     phone.isOnline = false;
@@ -506,6 +641,75 @@ describe('the queue', () => {
       '4.jpg',
       '5.jpg',
     ]);
+  });
+
+  it('does not send a photo under the name of the next guard, however long its safety copy takes', async () => {
+    const route = 'incident/1/files';
+    const files = phone.app.injector.get(FileSystem);
+    let copied = (): void => undefined;
+    vi.spyOn(files, 'getStandardDirectory').mockReturnValue('file:///data/');
+    vi.spyOn(files, 'copy').mockReturnValue(new Promise((resolve) => (copied = () => resolve(undefined))));
+    usePhoneTransfer(phone.app);
+    phone.isOnline = false;
+    await phone.app.send('POST', route, { file: 'file:///cache/1.jpg' }, { fileName: '1.jpg' });
+    phone.isOnline = true;
+    await sleep(100); // the queue waits for the copy
+    phone.app.logOut();
+    await phone.app.logIn('nowak');
+    copied();
+    await phone.app.report('two');
+    await arrive('two');
+    await sleep(100);
+    expect(tries(route)).toBe(0);
+    phone.app.logOut();
+    await phone.app.logIn('guard');
+    await until(() => expect(tries(route)).toBe(1));
+  });
+
+  it.each([
+    ['waits for its turn', false],
+    ['is on its way', true],
+  ])('lets nobody wait at his logout for a feedback that %s, only for what he has done', async (_when, isOnItsWay) => {
+    usePhoneTransfer(phone.app);
+    server.company.incidents.length = 0;
+    const upload = (route: string, priority: number) =>
+      phone.app.send('POST', route, { file: 'file:///1.jpg' }, { fileName: '1.jpg', priority });
+    phone.isOnline = isOnItsWay;
+    phone.isFrozen = isOnItsWay;
+    await upload('feedbacks', Priority.VERY_LOW);
+    if (isOnItsWay) await until(() => expect(phone.frozen).toBe(1));
+    phone.isFrozen = false;
+    await upload('incident/1/files', Priority.LOW);
+    await phone.app.report('one');
+    await phone.app.send('POST', 'auth/logout', {}, { isSessionBound: true });
+    phone.isOnline = true;
+    const routes = () => server.requests.map(({ route }) => route).filter((route) => !/^(user|auth.app)$/.test(route));
+    const all = ['incidents', 'incident/1/files', 'auth/logout'];
+    await until(() => expect(routes()).toEqual(all));
+    await until(() => expect(phone.app.queue.oProgress.all).toMatchObject({ total: 0 }));
+    await sleep(200); // nothing comes after the logout
+    expect(phone.told.join()).not.toContain('SESSION_LOGOUT');
+    phone.app.logOut();
+    phone.moveClock(11_000);
+    await phone.app.logIn('guard');
+    await until(() => expect(routes()).toEqual([...all, 'feedbacks']));
+  });
+
+  it('lists all that people have done, and nothing that the app sends by itself', async () => {
+    phone.isOnline = false;
+    const { injector, queue } = phone.app;
+    const [points, tourPoints] = [injector.get(CheckPointBroker), injector.get(TourPointBroker)];
+    await points.markAsWorking(1);
+    await tourPoints.markAsWorking({ tourId: 1, tpId: 1 });
+    expect(queue.countWaiting()).toBe(0);
+    await points.markForReplacement(1, 'Torn off');
+    await tourPoints.markForReplacement({ tourId: 1, tpId: 1 }, 'Torn off');
+    await injector.get(CommentBroker).deleteComment('case/1', 1);
+    await injector.get(BeaconBroker).saveBeacon({ zoneId: 1, mac: 'AA' });
+    await injector.get(BeaconBroker).editSignalThreshold(1, -70);
+    expect(queue.countWaiting()).toBe(5);
+    const types = (await queue.getQueuedRequests()).slice(0, 5).map(({ options }) => options!.description.type!);
+    expect(types.filter((type) => !hasTranslation(type))).toEqual([]);
   });
 
   it('does not cut off a photo that takes long for the sake of the next one', async () => {

@@ -8,6 +8,8 @@ import { createServer } from 'server/createServer';
 import type { DevServer } from 'server/DevServer';
 import { phoneIsReady, pickUpPhone, putPhoneAway } from 'core/utils/testing/fakePhone';
 import { NativeTimerService } from 'core/utils/timer/NativeTimerService';
+import { CaseIdResponseMapper } from 'core/utils/sync/CaseIdResponseMapper';
+import { FollowUpSpot } from 'tests/queue/FollowUpSpot';
 import { TestPhone } from 'tests/queue/TestPhone';
 
 const MINUTE = 60_000;
@@ -72,15 +74,19 @@ it('an alarm that waits for hours leaves the phone in peace, and is sent also wh
   expect(saved()).toEqual(['help']);
 });
 
-it('a report that waits keeps its time when somebody sets the clock back', async () => {
+it('a report that waits keeps its time when somebody sets the clock back, and so does what waits for its id', async () => {
   phone.isOnline = false;
-  await phone.app.report('broken door');
-  await clock.pass('1 h');
+  const ticket = await phone.app.report('broken door', { responseMapper: new CaseIdResponseMapper() });
+  await clock.pass('20 min');
+  await new FollowUpSpot({ ticket, notes: 'mended' }).take();
+  await clock.pass('40 min');
   phone.moveClock(-2 * 60 * MINUTE);
   phone.isOnline = true;
   await clock.pass('10 s');
-  const { time, eventTime } = server.requests.at(-1)!;
-  expect(minutesSince(Date.parse(eventTime), Date.parse(time))).toBe(60);
+  const ages = server.requests
+    .filter(({ route }) => route === 'incidents')
+    .map(({ time, eventTime }) => minutesSince(Date.parse(eventTime), Date.parse(time)));
+  expect(ages).toEqual([60, 40]);
 });
 
 it('a report made on a phone that has started with the clock of its first day keeps its time', async () => {

@@ -63,7 +63,11 @@ export class ShiftApp extends TestApp {
 
   constructor(phone: ShiftPhone) {
     super(phone);
-    this.gone.addEventListener('abort', () => phone.kills.push(clock.now()));
+    this.gone.addEventListener('abort', () => {
+      phone.kills.push(clock.now());
+      // A screen that still opens in a dead app would find the services of the next start.
+      this.get(Screens).success.complete();
+    });
   }
 
   /** The walk that goes on. */

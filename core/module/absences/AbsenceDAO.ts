@@ -10,7 +10,7 @@ import { type PartName, PartsDAO } from 'core/module/parts/PartsDAO';
 import { Status } from 'core/module/status/Status';
 import type { Image } from 'core/utils/camera/Image';
 import { HTTPReject } from 'core/utils/http/HTTPReject';
-import type { HTTPReqOptions } from 'core/utils/http/HTTPReqOptions';
+import type { RequestDescription } from 'core/utils/http/HTTPReqOptions';
 import { ResultResolverService } from 'core/utils/http/ResultResolverService';
 
 type Canceller = PromiseLike<unknown>;
@@ -130,7 +130,7 @@ export class AbsenceDAO extends PartsDAO<Absence> {
     return `absence/${id}`;
   }
 
-  protected describeUpload({ type }: Absence): HTTPReqOptions['description'] {
+  protected describeUpload({ type }: Absence): RequestDescription {
     return { type: 'ABSENCE_UPLOAD', details: type?.name };
   }
 

@@ -13,7 +13,7 @@ import { personOf } from 'core/module/user/Person';
 import { UserDAO } from 'core/module/user/UserDAO';
 import type { Zone } from 'core/module/zone/Zone';
 import * as _ from 'core/utils/_';
-import type { HTTPReqOptions } from 'core/utils/http/HTTPReqOptions';
+import type { RequestDescription } from 'core/utils/http/HTTPReqOptions';
 
 type Canceller = PromiseLike<unknown>;
 
@@ -108,7 +108,7 @@ export class CaseDAO extends PartsDAO<CaseOrJob, CasePart> {
     return place instanceof CaseJob ? `case/${place.case?.id}/job/${place.id}` : `case/${place.id}`;
   }
 
-  protected describeUpload({ name }: CaseOrJob): HTTPReqOptions['description'] {
+  protected describeUpload({ name }: CaseOrJob): RequestDescription {
     return { type: 'CASE_UPLOAD', details: name };
   }
 

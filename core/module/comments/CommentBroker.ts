@@ -49,6 +49,7 @@ export class CommentBroker extends Broker {
       ids: { commentId },
       offline: true,
       matter: matterOf(thread),
+      description: { type: 'COMMENT_DELETED' },
     });
   }
 }

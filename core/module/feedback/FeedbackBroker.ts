@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { Config } from 'core/utils/config/Config';
 import { Http } from 'core/utils/http/Http';
-import { RequestOptions } from 'core/utils/http/HTTPReqOptions';
+import type { QueuedOptions, RequestOptions } from 'core/utils/http/HTTPReqOptions';
 import { RequestBody } from 'core/utils/http/RequestBody';
 import { UrlBuilder } from 'core/utils/http/UrlBuilder';
 import { Log } from 'core/utils/log/Log';
@@ -9,6 +9,8 @@ import { StateService } from 'core/utils/navigation/StateService';
 import { Platform } from 'core/utils/platform/Platform';
 import { Priority } from 'core/utils/Priority';
 import type { Feedback } from 'core/utils/tokens/FEEDBACK_REQUESTS';
+
+type FeedbackOptions = RequestOptions & Pick<QueuedOptions, 'description'>;
 
 @Injectable({ providedIn: 'root' })
 export class FeedbackBroker {
@@ -34,10 +36,10 @@ export class FeedbackBroker {
   }
 
   sendStack(message: string, uuid: string | undefined): Promise<unknown> {
-    return this.send({ message, device: { uuid }, automatic: true }, { isAutomated: true });
+    return this.send({ message, device: { uuid }, automatic: true }, { description: null, isAutomated: true });
   }
 
-  private async send(body: RequestBody, options: RequestOptions): Promise<unknown> {
+  private async send(body: RequestBody, { description, ...options }: FeedbackOptions): Promise<unknown> {
     const url = this.urls.get('feedbacks');
     // The queue belongs to a login.
     const offline = this.platform.isAndroid && this.states.isLoggedIn();
@@ -47,7 +49,7 @@ export class FeedbackBroker {
       return undefined;
     }
     return offline
-      ? this.http.post(url, body, { ...allOptions, offline, matter: null })
+      ? this.http.post(url, body, { ...allOptions, offline, matter: null, description })
       : this.http.post(url, body, { ...allOptions, offline });
   }
 }

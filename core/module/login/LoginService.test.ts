@@ -204,7 +204,7 @@ describe('A login', () => {
       http.post(
         `${config.stage.api}incidents`,
         { zoneId: 11, occurrenceTypeId: 601, notes },
-        { offline: true, matter: null, priority },
+        { offline: true, matter: null, description: null, priority },
       );
     await send('important', Priority.MEDIUM);
     service(HookService).execute('RESET_APP');
@@ -223,7 +223,7 @@ describe('A login', () => {
     // A proxy that cuts off what is too large for it looks like a lost connection.
     server.fail({ kind: 'disconnect', route: 'incidents' });
     const data = { zoneId: 11, occurrenceTypeId: 601, notes: 'too large' };
-    await http.post(`${config.stage.api}incidents`, data, { offline: true, matter: null });
+    await http.post(`${config.stage.api}incidents`, data, { offline: true, matter: null, description: null });
     service(HookService).execute('RESET_APP');
 
     await login.login(GUARD);
@@ -235,7 +235,11 @@ describe('A login', () => {
     await service(LoginService).login(GUARD);
     server.fail({ kind: 'html' });
     const data = { zoneId: 11, occurrenceTypeId: 601, notes: 'from the lobby' };
-    await service(Http).post(`${service(Config).stage.api}incidents`, data, { offline: true, matter: null });
+    await service(Http).post(`${service(Config).stage.api}incidents`, data, {
+      offline: true,
+      matter: null,
+      description: null,
+    });
     const tries = () => routes().filter((route) => route === 'POST incidents').length;
     await vi.waitFor(() => expect(tries()).toBeGreaterThan(2), PATIENCE);
     server.recover();

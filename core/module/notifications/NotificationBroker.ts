@@ -45,6 +45,7 @@ export class NotificationBroker extends Broker {
       data: { type: isEntering ? 'USER::ZONE::ENTER' : 'USER::ZONE::LEAVE', zoneId },
       offline: true,
       matter: 'presence',
+      description: null,
       isNotification: true,
     });
   }
@@ -54,6 +55,7 @@ export class NotificationBroker extends Broker {
       data: { token, ...(language && { language }) },
       offline: true,
       matter: 'push token',
+      description: null,
       isAutomated: true,
     });
   }

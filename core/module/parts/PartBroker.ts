@@ -4,7 +4,7 @@ import type { CommentRecord } from 'core/module/comments/CommentsMapper';
 import type { AttachmentRecord } from 'core/module/file/FileRecord';
 import { photoName } from 'core/utils/camera/photoName';
 import { Broker } from 'core/utils/http/Broker';
-import type { HTTPReqOptions } from 'core/utils/http/HTTPReqOptions';
+import type { RequestDescription } from 'core/utils/http/HTTPReqOptions';
 import { Priority } from 'core/utils/Priority';
 import type { RequestTicket } from 'core/utils/sync/RequestTicket';
 
@@ -23,7 +23,7 @@ export class PartBroker extends Broker {
   }
 
   /** A photo, by its path on the phone. */
-  uploadImage(place: string, file: string, description: HTTPReqOptions['description']): Promise<RequestTicket> {
+  uploadImage(place: string, file: string, description: RequestDescription): Promise<RequestTicket> {
     return this.httpPost(`${place}/files`, {
       data: { file },
       offline: true,

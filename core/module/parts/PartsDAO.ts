@@ -10,7 +10,7 @@ import type { Image } from 'core/utils/camera/Image';
 import { MalformedException } from 'core/utils/errors/$error';
 import { HookService } from 'core/utils/HookService';
 import { DAO } from 'core/utils/http/DAO';
-import type { HTTPReqOptions } from 'core/utils/http/HTTPReqOptions';
+import type { RequestDescription } from 'core/utils/http/HTTPReqOptions';
 import type { HTTPRequest } from 'core/utils/http/HTTPRequest';
 import { UnsentChanges } from 'core/utils/http/UnsentChanges';
 import { Log } from 'core/utils/log/Log';
@@ -58,7 +58,7 @@ export abstract class PartsDAO<T extends PartOwner, Part extends string = PartNa
   /** Where the server keeps it, "case/7". */
   protected abstract routeOf(owner: T): string;
   /** For the list of what waits to be sent. */
-  protected abstract describeUpload(owner: T): HTTPReqOptions['description'];
+  protected abstract describeUpload(owner: T): RequestDescription;
 
   /** By its route. */
   findAt(route: unknown): T | undefined {

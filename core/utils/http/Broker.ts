@@ -1,6 +1,6 @@
 import type { HTTPResponse } from 'core/utils/http/HTTPResponse';
 import { Http } from 'core/utils/http/Http';
-import type { RequestOptions } from 'core/utils/http/HTTPReqOptions';
+import type { QueuedOptions, RequestOptions } from 'core/utils/http/HTTPReqOptions';
 import { resultOf } from 'core/utils/http/resultOf';
 import { RouteParameters, UrlBuilder } from 'core/utils/http/UrlBuilder';
 import { service } from 'core/utils/service';
@@ -14,8 +14,7 @@ export interface BrokerCall extends RequestOptions {
   data?: object;
 }
 
-/** Whoever queues a request says what it belongs to. */
-type QueuedCall = BrokerCall & { offline: true; matter: string | null };
+type QueuedCall = BrokerCall & QueuedOptions;
 
 type DirectCall = BrokerCall & { offline?: false };
 

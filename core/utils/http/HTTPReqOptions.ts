@@ -6,8 +6,23 @@ import { SerializerMapping } from 'core/utils/storage/SerializerMapping';
 import type { ResponseMapper } from 'core/utils/sync/ResponseMapper';
 import type { TicketLineSpot } from 'core/utils/sync/TicketLineSpot';
 
+/** What the list of waiting requests shows: a translation key, and a name or text of the user's. */
+export interface RequestDescription {
+  type: string;
+  details?: string;
+}
+
 /** What a caller may ask for: any of the options. */
-export type RequestOptions = Partial<Omit<HTTPReqOptions, keyof Model>>;
+export type RequestOptions = Partial<Omit<HTTPReqOptions, keyof Model | 'description'>> & {
+  description?: Partial<RequestDescription> | null;
+};
+
+/** Whoever queues a request says what it belongs to, and how its user knows it: null is for what the app sends by itself. */
+export type QueuedOptions = RequestOptions & {
+  offline: true;
+  matter: string | null;
+  description: RequestDescription | null;
+};
 
 /** How one request is to be sent. Each series of tries needs an instance of its own: the tries are counted in it. */
 export class HTTPReqOptions extends Model {
@@ -26,8 +41,7 @@ export class HTTPReqOptions extends Model {
   /** How often a request that is sent at once is tried. */
   attempts?: number;
   attemptCount?: number;
-  /** What the list of waiting requests shows: a translation key, and a name or text of the user's. */
-  description: { type?: string; details?: string } = { type: undefined, details: undefined };
+  description: Partial<RequestDescription> = { type: undefined, details: undefined };
   /** What is kept of the reply to a queued request, for its caller and for the requests that wait for it. */
   responseMapper?: ResponseMapper | null;
   /** Makes a queued request wait for the reply to an earlier one. */
@@ -67,5 +81,9 @@ export class HTTPReqOptions extends Model {
   constructor(parameters?: object, serialized?: boolean) {
     super(SerializerMapping.HTTPReqOptions);
     this.construct(parameters, serialized);
+  }
+
+  protected override setup(): void {
+    this.description ??= {};
   }
 }

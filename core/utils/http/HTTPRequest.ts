@@ -42,9 +42,10 @@ export class HTTPRequest extends Model {
     const options = this.options!;
     const before = options.firstTryTimestamp;
     options.firstTryTimestamp ??= Date.now();
-    const actionTime = options.ticketLineSpot?.timestamp;
-    if (actionTime && !isAhead(options.firstTryTimestamp)) options.firstTryTimestamp = Date.parse(actionTime);
+    const { timestamp, steadyTimestamp } = (!isAhead(options.firstTryTimestamp) && options.ticketLineSpot) || {};
+    if (timestamp) options.firstTryTimestamp = Date.parse(timestamp);
     if (options.steadyFirstTry && options.firstTryTimestamp === before) return;
-    options.steadyFirstTry = steadyMoment(options.firstTryTimestamp);
+    const isCounted = steadyTimestamp?.origin === performance.timeOrigin; // not since an earlier start of the app
+    options.steadyFirstTry = isCounted ? steadyTimestamp : steadyMoment(options.firstTryTimestamp);
   }
 }

@@ -1,12 +1,11 @@
 import { Injectable, inject } from '@angular/core';
 import { HTTPDecorator } from 'core/utils/http/HTTPDecorator';
-import type { RequestOptions } from 'core/utils/http/HTTPReqOptions';
+import type { QueuedOptions, RequestOptions } from 'core/utils/http/HTTPReqOptions';
 import type { HTTPMethod } from 'core/utils/http/HTTPRequest';
 import type { HTTPResponse } from 'core/utils/http/HTTPResponse';
 import type { RequestBody } from 'core/utils/http/RequestBody';
 import type { RequestTicket } from 'core/utils/sync/RequestTicket';
 
-type OfflineOptions = RequestOptions & { offline: true; matter: string | null };
 type DirectOptions = RequestOptions & { offline?: false };
 
 /**
@@ -23,19 +22,19 @@ export class Http {
     return this.send('GET', url, undefined, options);
   }
 
-  post<T = unknown>(url: string, data: object | undefined, options: OfflineOptions): Promise<RequestTicket<T>>;
+  post<T = unknown>(url: string, data: object | undefined, options: QueuedOptions): Promise<RequestTicket<T>>;
   post<T = unknown>(url: string, data?: object, options?: DirectOptions): Promise<HTTPResponse<T>>;
   post(url: string, data?: object, options?: RequestOptions): Promise<unknown> {
     return this.send('POST', url, data, options);
   }
 
-  put<T = unknown>(url: string, data: object | undefined, options: OfflineOptions): Promise<RequestTicket<T>>;
+  put<T = unknown>(url: string, data: object | undefined, options: QueuedOptions): Promise<RequestTicket<T>>;
   put<T = unknown>(url: string, data?: object, options?: DirectOptions): Promise<HTTPResponse<T>>;
   put(url: string, data?: object, options?: RequestOptions): Promise<unknown> {
     return this.send('PUT', url, data, options);
   }
 
-  delete<T = unknown>(url: string, options: OfflineOptions): Promise<RequestTicket<T>>;
+  delete<T = unknown>(url: string, options: QueuedOptions): Promise<RequestTicket<T>>;
   delete<T = unknown>(url: string, options?: DirectOptions): Promise<HTTPResponse<T>>;
   delete(url: string, options?: RequestOptions): Promise<unknown> {
     return this.send('DELETE', url, undefined, options);

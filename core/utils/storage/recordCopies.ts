@@ -7,10 +7,11 @@ import { LOG } from 'core/utils/tokens/LOG';
 // nobody else has there is therefore a copy that is on the disk at once.
 
 /**
- * Scans and photos not yet sent, the time clock's mode, what the users have counted, written or chosen, and what they
- * must still be told.
+ * Scans and photos not yet sent, what must not be sent again, the time clock's mode, what the users have counted, written
+ * or chosen, and what they must still be told.
  */
-const OF_USERS = 'camera_options|comments|counter|given_up|incident|job_form|language|sound|theme|unknown_tags';
+const OF_USERS =
+  'camera_options|comments|counter|given_up|incident|job_form|language|sent_rows|sound|theme|unknown_tags';
 const IRREPLACEABLE = new RegExp(`^qlm_(scans|queued_files|timeclock|user_.+_(${OF_USERS}))$`);
 /** Decides whose session the next start opens. A full storage need not keep it: the session itself can tell its age. */
 const SESSION_TIMES = 'qlm_session_loader';

@@ -16,6 +16,20 @@ const TRIES_OF_AN_OLD_REQUEST = 3;
 export class FailedRequests {
   private readonly givenUp = inject(GivenUpRequests);
 
+  /**
+   * What is stored of a request: nothing when it is gone, or when the database cannot read it, and then its user is told.
+   * Rejects when the database cannot read the others either.
+   */
+  async read(queue: UserQueue, row: QueuedRow): Promise<StoredRequest | undefined> {
+    try {
+      return await queue.rows.read(row);
+    } catch (error) {
+      if (!(await queue.rows.isUnreadable(row.hash))) throw error;
+      await this.setAside(queue, row, row.outline, error);
+      return undefined;
+    }
+  }
+
   /** A stored request that cannot be rebuilt: the log keeps it, the user is told, and the others go on. */
   async setAside(queue: UserQueue, row: QueuedRow, stored: StoredRequest, failure: unknown): Promise<void> {
     await this.givenUp.report(queue.user, stored, 'Unreadable request', failure);

@@ -1,3 +1,5 @@
+import { HTTPReqOptions } from 'core/utils/http/HTTPReqOptions';
+import { HTTPRequest } from 'core/utils/http/HTTPRequest';
 import { isBlocked, isDelayed } from 'core/utils/http/retrySchedule';
 import { modelClass } from 'core/utils/model/modelRegistry';
 import { Priority } from 'core/utils/Priority';
@@ -30,8 +32,7 @@ export class QueuedRow {
   /** What it belongs to: a walk, a key, the work time. */
   readonly matter?: string;
   readonly isPing: boolean;
-  /** The user knows of it; what has no name the app sends by itself. */
-  readonly isNamed: boolean;
+  readonly description?: HTTPReqOptions['description'];
   readonly isUpload: boolean;
   readonly isSessionBound: boolean;
   /** A logout: the server takes nothing that comes after it. A sign of life is bound to the session, too. */
@@ -47,6 +48,8 @@ export class QueuedRow {
   options: { failCount?: number; firstTryTimestamp?: number; heldUntil?: number; isInsistent?: boolean } = {};
   lastTry?: string;
   resyncOnce?: boolean;
+  /** The whole request, when it is urgent: it goes out also when the database does not answer. */
+  atHand?: StoredRequest;
   /** By the clock of `performance`. */
   sendingSince?: number;
   /** Done; only the database does not know yet. */
@@ -66,7 +69,7 @@ export class QueuedRow {
     this.marker = options?.uniqueMarker ?? undefined;
     this.matter = options?.matter ?? undefined;
     this.isPing = !!options?.isNotificationPing;
-    this.isNamed = !!options?.description?.type;
+    this.description = options?.description ?? undefined;
     this.isUpload = !!request.data?.file;
     this.isSessionBound = !!options?.isSessionBound;
     this.endsSession = this.isSessionBound && this.priority < Priority.HIGH;
@@ -77,7 +80,9 @@ export class QueuedRow {
     this.update(request);
   }
 
-  update({ options, lastTry, resyncOnce }: StoredRequest): void {
+  update(request: StoredRequest): void {
+    const { options, lastTry, resyncOnce } = request;
+    if (this.isUrgent) this.atHand = request;
     this.options = {
       failCount: options?.failCount ?? undefined,
       firstTryTimestamp: options?.firstTryTimestamp ?? undefined,
@@ -86,6 +91,30 @@ export class QueuedRow {
     };
     this.lastTry = lastTry ?? undefined;
     this.resyncOnce = resyncOnce ?? undefined;
+  }
+
+  /** The user knows of it; what has no name the app sends by itself. */
+  get isNamed(): boolean {
+    return !!this.description?.type;
+  }
+
+  /** A life may hang on it: an alarm, or a sign of life that keeps the server from raising one. */
+  get isUrgent(): boolean {
+    return this.priority >= Priority.HIGH;
+  }
+
+  /** Feedback and its log: nobody waits for them at his logout. */
+  get isUnimportant(): boolean {
+    return this.priority < Priority.LOW;
+  }
+
+  /** What can be told of the request when the database cannot read it. */
+  get outline(): StoredRequest {
+    const { hash, timestamp, url, lastTry, resyncOnce, description } = this;
+    const options = new HTTPReqOptions({ ...this.options, description, $reqId: this.reqId });
+    const request = new HTTPRequest({ timestamp, url, lastTry, resyncOnce, options, data: undefined });
+    request.$s.h = hash;
+    return request;
   }
 
   /** Not to be waited for: it failed lately, is done, or cannot be understood. */
@@ -106,7 +135,7 @@ export class QueuedRow {
 
   /** Never what a life may hang on, nor what ends the session. */
   get letsOthersPass(): boolean {
-    return this.priority < Priority.HIGH && !this.isSessionBound;
+    return !this.isUrgent && !this.isSessionBound;
   }
 
   /**

@@ -1,3 +1,4 @@
+import * as _ from 'core/utils/_';
 import type { HTTPRequest } from 'core/utils/http/HTTPRequest';
 import type { HTTPResponse } from 'core/utils/http/HTTPResponse';
 import { modelHash } from 'core/utils/model/modelHash';
@@ -11,6 +12,9 @@ import { StoredRequest, SyncRequestIndexedUserStorage } from 'core/utils/sync/Sy
 import type { Unwritten, UnwrittenRequest } from 'core/utils/sync/Unwritten';
 import { CurrentUser } from 'core/utils/tokens/CURRENT_USER';
 import { LOG } from 'core/utils/tokens/LOG';
+
+/** How many others are read to tell a row that is broken from a broken database. */
+const PROBES = 3;
 
 /**
  * The waiting requests of one user. Each is a row of his database; what decides about it is kept in memory as well, so
@@ -34,10 +38,10 @@ export class RequestRows {
   /** Rejects when the request could not be stored; it is sent all the same, and stored as soon as that works. */
   async add(request: HTTPRequest): Promise<void> {
     // Short hashes can meet one of an earlier start, and a request must never take the place of another.
-    while (this.index.get(request.$s.h)) request.$s.h = modelHash();
+    while (this.index.get(request.$s.h) || this.unwritten.settled.has(request.$s.h)) request.$s.h = modelHash();
     this.keepOrder(request);
-    const row = new QueuedRow(request);
     const entry = { request: serialisableCopy<StoredRequest>(request), isFailed: false };
+    const row = new QueuedRow(entry.request);
     this.index.add(row);
     this.unwritten.requests.set(row.hash, entry);
     try {
@@ -57,34 +61,60 @@ export class RequestRows {
     await this.write(row.hash, entry);
   }
 
+  /** Whether a row of the database is left from an earlier login, and still to be sent. */
+  isEarlier(hash: string): boolean {
+    const { settled, ended } = this.unwritten;
+    return !this.index.get(hash) && !settled.has(hash) && !ended?.has(hash);
+  }
+
   /** What is left of earlier logins: the given rows of the database, and requests that never got there. */
   addEarlier(stored: QueuedRow[]): void {
-    const known = new Set(stored.map(({ hash }) => hash));
-    const rows = [...stored];
+    const rows = stored.filter(({ hash }) => !this.unwritten.ended?.has(hash));
+    this.unwritten.ended = undefined;
+    const known = new Set(rows.map(({ hash }) => hash));
     for (const [hash, { request }] of this.unwritten.requests) {
       if (known.has(hash) || this.index.get(hash)) continue;
       const row = new QueuedRow(request);
       if (row.isSessionBound) this.unwritten.requests.delete(hash);
       else rows.push(row);
     }
+    for (const { reply } of this.unwritten.settled.values()) if (reply) this.replies.keep(reply);
     for (const row of rows) {
       row.isSettled = this.unwritten.settled.has(row.hash);
       if (row.timestamp > this.latest) this.latest = row.timestamp;
     }
-    this.index.addEarlier(rows);
+    this.index.addEarlier(_.sortBy(rows, ['timestamp']));
   }
 
   /** A record of its own for whoever reads it. */
-  async read({ hash }: QueuedRow): Promise<StoredRequest | undefined> {
-    const unwritten = this.unwritten.requests.get(hash);
-    return unwritten ? serialisableCopy(unwritten.request) : this.store.get(hash);
+  async read({ hash, atHand }: QueuedRow): Promise<StoredRequest | undefined> {
+    const known = this.unwritten.requests.get(hash)?.request ?? atHand;
+    return known ? serialisableCopy(known) : this.store.get(hash);
+  }
+
+  /**
+   * To be called when a row could not be read: whether the database fails at this one alone, as Android does at one of
+   * some megabytes. Then others can be read, and it cannot, however often one asks.
+   */
+  async isUnreadable(hash: string, stored = this.storedHashes()): Promise<boolean> {
+    const others = stored.filter((other) => other !== hash).slice(-PROBES);
+    try {
+      await Promise.any(others.map((other) => this.store.get(other)));
+    } catch {
+      return false;
+    }
+    return this.store.get(hash).then(
+      () => false,
+      () => true,
+    );
   }
 
   /** Only the count changes: the request may have got its position while it was on its way. */
   async noteFailure(row: QueuedRow, failCount: number, lastTry: string): Promise<void> {
     row.options.failCount = failCount;
     row.comeBack(); // it has got an answer, and from now on its failures decide who waits for it
-    await this.change(row, { lastTry, resyncOnce: undefined });
+    const written = this.change(row, { lastTry, resyncOnce: undefined });
+    if (!row.isUrgent) await written;
   }
 
   tryAgain(row: QueuedRow): Promise<void> {
@@ -98,13 +128,20 @@ export class RequestRows {
     this.index.noteChange(row);
     // A placeholder leaves its photo to the request that was made from it.
     if (row.reqId && this.index.find(row.reqId) === row) void service(QueuedFiles).forget(row.reqId);
-    this.unwritten.settled.set(row.hash, reply);
     const heir = row.reqId ? this.index.find(row.reqId) : undefined;
     if (heir && heir !== row) this.unwritten.heirs.set(row.hash, heir.hash);
+    const written = this.remove(row.hash, reply);
+    if (!row.isUrgent) await written;
+  }
+
+  /** Takes a row out of the database, now or when that works again. Never fails. */
+  async remove(hash: string, reply?: HTTPResponse): Promise<void> {
+    this.unwritten.settled.set(hash, { reply, isFailed: true });
     try {
-      await this.writeEnd(row.hash, reply);
+      await this.writeEnd(hash);
     } catch (error) {
       service(LOG).warn('Sent request not removed yet', error);
+      this.unwritten.noteSent();
     }
   }
 
@@ -112,15 +149,13 @@ export class RequestRows {
   async catchUp(): Promise<void> {
     const { requests, settled } = this.unwritten;
     try {
-      for (const [hash, reply] of settled) {
-        if (reply) reply.$s.h = modelHash(); // in case another reply has the same hash
-        await this.writeEnd(hash, reply);
-      }
+      for (const hash of settled.keys()) await this.writeEnd(hash);
       for (const [hash, entry] of requests) if (entry.isFailed) await this.write(hash, entry);
     } catch (error) {
-      // The next pass comes back to it; sending goes on meanwhile.
+      // It is tried again in a moment; sending goes on meanwhile.
       service(LOG).warn('Queue not written yet', error);
     }
+    this.unwritten.noteSent();
   }
 
   private async change(row: QueuedRow, changes: Pick<Partial<StoredRequest>, 'lastTry' | 'resyncOnce'>): Promise<void> {
@@ -141,12 +176,10 @@ export class RequestRows {
   /** Whether the row is there or not: an update of a row that could never be stored would change nothing. */
   private async write(hash: string, entry: UnwrittenRequest): Promise<void> {
     const { requests, settled } = this.unwritten;
+    if (settled.has(hash)) return;
     entry.isFailed = false;
     try {
-      const isStored = await this.store.get(hash);
-      if (requests.get(hash) !== entry || settled.has(hash)) return;
-      if (isStored) await this.store.update(entry.request);
-      else await this.store.add(entry.request as HTTPRequest);
+      await this.store.addOrUpdateBatch([entry.request as HTTPRequest]);
       if (requests.get(hash) === entry) requests.delete(hash);
     } catch (error) {
       entry.isFailed = true;
@@ -154,17 +187,30 @@ export class RequestRows {
     }
   }
 
-  private async writeEnd(hash: string, reply?: HTTPResponse): Promise<void> {
-    // A placeholder is all that a restart finds as long as there is no room for its request.
-    if (this.unwritten.requests.has(this.unwritten.heirs.get(hash) ?? '')) return;
-    this.unwritten.heirs.delete(hash);
-    if (reply) await this.replies.add(reply);
-    this.unwritten.settled.set(hash, undefined);
-    await this.store.delete(hash);
-    this.unwritten.settled.delete(hash);
-    this.unwritten.requests.delete(hash);
+  private async writeEnd(hash: string): Promise<void> {
+    const { unwritten } = this;
+    const end = unwritten.settled.get(hash);
+    if (!end?.isFailed || unwritten.isNeeded(hash)) return;
+    end.isFailed = false;
+    try {
+      const placeholder = unwritten.placeholderOf(hash);
+      if (placeholder) await this.writeEnd(placeholder);
+      if (end.reply) await this.replies.add(end.reply);
+      end.reply = undefined;
+      await this.store.delete(hash);
+    } catch (error) {
+      end.isFailed = true;
+      if (end.reply) end.reply.$s.h = modelHash(); // in case another reply has the same hash
+      throw error;
+    }
+    unwritten.ended?.add(hash);
+    for (const left of [unwritten.settled, unwritten.requests, unwritten.heirs]) left.delete(hash);
     const row = this.index.get(hash);
     if (row) this.index.remove(row);
+  }
+
+  private storedHashes(): string[] {
+    return [...this.index.all()].map(({ hash }) => hash).filter((hash) => !this.unwritten.requests.has(hash));
   }
 
   /** Rows are found by their dates after a restart. So none is older than the one before it, whatever the clock does. */

@@ -36,7 +36,7 @@ export class RequestSender {
 
   /** Rejects when there is no use in sending others now. */
   async send(queue: UserQueue, row: QueuedRow): Promise<void> {
-    const stored = await queue.rows.read(row);
+    const stored = await this.failed.read(queue, row);
     if (!stored) return queue.rows.index.remove(row);
     let request: HTTPRequest;
     try {
@@ -67,6 +67,7 @@ export class RequestSender {
   private async onReply(queue: UserQueue, row: QueuedRow, request: HTTPRequest, reply: HTTPResponse): Promise<void> {
     const options = request.options!;
     const kept = keptReply(options.$reqId, this.map(request, reply.data), reply.timestamp);
+    queue.rows.index.isOver ||= row.endsSession;
     queue.answer(options, kept.data);
     this.hooks.execute(this.hooks.HOOK.OFFLINE_REQUEST_SYNCED, kept, request);
     if (options.responseMapper) this.log.file.debug('Saving response for child requests', kept);

@@ -14,6 +14,8 @@ export class RowIndex {
   private readonly byMatter = new Map<string, Set<QueuedRow>>();
   /** Those that may have to rest: the others need not be asked. */
   private readonly restless = new Set<QueuedRow>();
+  /** The server has taken the logout, and would take nothing more: what is left stays for the next login. */
+  isOver = false;
 
   get(hash: string): QueuedRow | undefined {
     return this.rows.get(hash);
@@ -75,6 +77,7 @@ export class RowIndex {
 
   /** How many rows of each priority are to be sent, now or after a delay. */
   count(): Map<number, number> {
+    if (this.isOver) return new Map();
     const counts = new Map([...this.byPriority].map(([priority, { size }]) => [priority, size]));
     for (const row of this.resting()) counts.set(row.priority, counts.get(row.priority)! - 1);
     return counts;
@@ -82,6 +85,7 @@ export class RowIndex {
 
   /** Whose turn it is: the highest priority first, and within one the order of the queue. */
   next(level: number, visited: ReadonlySet<QueuedRow>): QueuedRow | undefined {
+    if (this.isOver) return undefined;
     const priorities = [...this.byPriority.keys()].filter((priority) => priority >= level).sort((a, b) => b - a);
     for (const priority of priorities) {
       for (const row of this.byPriority.get(priority)!.values()) {
@@ -111,7 +115,7 @@ export class RowIndex {
    * stuck in a cellar must not keep anybody on duty. Only what a life may hang on is waited for, however often it fails.
    */
   private hasMoreToSend(logout: QueuedRow, visited: ReadonlySet<QueuedRow>): boolean {
-    const others = [...this.rows.values()].filter((row) => !row.endsSession);
+    const others = [...this.rows.values()].filter((row) => !row.endsSession && !row.isUnimportant);
     const canGo = (row: QueuedRow) => this.canGo(row, row.letsOthersPass ? visited : NONE);
     return others.some((row) => canGo(row) || (row.isHeld() && logout.isPatient()));
   }
@@ -120,9 +124,23 @@ export class RowIndex {
     return [...this.rows.values()].some((row) => row.options.isInsistent && !row.isSettled);
   }
 
-  /** The phone sends one file at a time: the next one would cut off a photo that takes long. */
+  /** Whether a logout waits behind a feedback that is on its way: then all that goes before the logout may pass it. */
+  isLogoutHeldUp(): boolean {
+    const sending = [...this.rows.values()].filter((row) => row.isSending());
+    return this.isLeaving() && sending.length > 0 && sending.every((row) => row.isUnimportant);
+  }
+
+  private isLeaving(): boolean {
+    return [...this.rows.values()].some((row) => row.endsSession && !row.isSettled);
+  }
+
+  /**
+   * The phone sends one file at a time: the next one would cut off a photo that takes long. It may cut off a feedback when
+   * somebody wants to leave.
+   */
   private isUploading(): boolean {
-    return [...this.rows.values()].some((row) => row.isUpload && row.isSending());
+    const uploads = [...this.rows.values()].filter((row) => row.isUpload && row.isSending());
+    return uploads.some((row) => !row.isUnimportant || !this.isLeaving());
   }
 
   /** What needs the reply to a resting request rests with it, and so do the next steps of its matter. */

@@ -3,8 +3,10 @@ import { HTTPReqOptions } from 'core/utils/http/HTTPReqOptions';
 import { HTTPResponse } from 'core/utils/http/HTTPResponse';
 import type { Stored } from 'core/utils/storage/database/adapter/IDBManager';
 import { QueryFilter } from 'core/utils/storage/database/adapter/QueryFilter';
+import { service } from 'core/utils/service';
 import { SyncResponseIndexedUserStorage } from 'core/utils/sync/SyncResponseIndexedUserStorage';
 import type { CurrentUser } from 'core/utils/tokens/CURRENT_USER';
+import { LOG } from 'core/utils/tokens/LOG';
 
 export const DATA_RETENTION_IN_DAYS = 21;
 
@@ -33,7 +35,18 @@ export class StoredReplies {
       }
     };
     await this.store.iterate(read, new QueryFilter({ limit: PAGE }));
-    for (const hash of outdated) await this.store.delete(hash);
+    try {
+      for (const hash of outdated) await this.store.delete(hash);
+    } catch (error) {
+      service(LOG).warn('Old replies not removed', error); // the next login tries again
+    }
+  }
+
+  /** Of a reply that is still to be stored. */
+  keep(reply: HTTPResponse): void {
+    const { $reqId } = reply.options!;
+    this.ids.add($reqId);
+    this.unwritten.set($reqId, reply);
   }
 
   has(reqId: string): boolean {
@@ -45,11 +58,9 @@ export class StoredReplies {
   }
 
   async add(reply: HTTPResponse): Promise<void> {
-    const { $reqId } = reply.options!;
-    this.ids.add($reqId);
-    this.unwritten.set($reqId, reply);
+    this.keep(reply);
     await this.store.add(reply);
-    this.unwritten.delete($reqId);
+    this.unwritten.delete(reply.options!.$reqId);
   }
 
   getAll(): Promise<Stored<HTTPResponse>[]> {

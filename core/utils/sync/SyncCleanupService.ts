@@ -1,12 +1,15 @@
 import { Injectable, inject } from '@angular/core';
 import { Identified, instanceOf } from 'core/utils/helpers/models';
+import { HTTPRequest } from 'core/utils/http/HTTPRequest';
 import { isExhausted } from 'core/utils/http/retrySchedule';
+import { service } from 'core/utils/service';
 import type { ModelName } from 'core/utils/storage/SerializerMapping';
 import { QueryFilter } from 'core/utils/storage/database/adapter/QueryFilter';
 import { GivenUpRequests } from 'core/utils/sync/GivenUpRequests';
 import { QueuedRow } from 'core/utils/sync/QueuedRow';
 import type { RequestRows } from 'core/utils/sync/RequestRows';
 import type { StoredRequest } from 'core/utils/sync/SyncRequestIndexedUserStorage';
+import { LOG } from 'core/utils/tokens/LOG';
 
 const PAGE = 50;
 /** Nobody can tell any more what it was, but its user must know that something is missing. */
@@ -24,27 +27,55 @@ export class SyncCleanupService {
 
   /** Reads the database once. Whatever can still be sent goes into the index of the rows. */
   async cleanup(rows: RequestRows): Promise<void> {
-    const earlier: QueuedRow[] = [];
-    const read = async (page: StoredRequest[]) => {
+    const earlier = new Map<string, QueuedRow>();
+    rows.unwritten.ended = new Set();
+    await this.readAll(rows, async (page) => {
       for (const request of page) {
-        if (rows.index.get(request.$s.h)) continue; // queued a moment ago, in this login
+        const { h: hash } = request.$s;
+        if (!rows.isEarlier(hash) || earlier.has(hash)) continue;
         if (!this.isValidRequest(request)) await this.drop(rows, request, 'Invalid request');
         else if (isExhausted(request)) await this.drop(rows, request, 'Given up');
-        else if (request.options!.isSessionBound) await rows.store.delete(request.$s.h);
+        else if (request.options!.isSessionBound) await rows.remove(hash);
         else await this.take(rows, request, earlier);
       }
-    };
-    await rows.store.iterate(read, new QueryFilter({ limit: PAGE }));
+    });
 
-    const awaited = new Set(earlier.map(({ waitsFor }) => waitsFor?.reqId));
+    const found = [...earlier.values()];
+    const awaited = new Set(found.map(({ waitsFor }) => waitsFor?.reqId));
     await rows.replies.load((reqId) => awaited.has(reqId));
-    rows.addEarlier(earlier);
-    for (const row of findFinished(earlier, rows)) await rows.settle(row);
+    rows.addEarlier(found);
+    for (const row of findFinished(found, rows)) await rows.settle(row);
   }
 
-  private async take(rows: RequestRows, request: StoredRequest, earlier: QueuedRow[]): Promise<void> {
+  private async readAll(rows: RequestRows, read: (page: StoredRequest[]) => Promise<void>): Promise<void> {
     try {
-      earlier.push(new QueuedRow(request));
+      await rows.store.iterate(read, new QueryFilter({ limit: PAGE }));
+    } catch (error) {
+      service(LOG).warn('Queue read row by row', error);
+      await this.readEach(rows, read);
+    }
+  }
+
+  /** One row that the database cannot read takes all others of its page with it. */
+  private async readEach(rows: RequestRows, read: (page: StoredRequest[]) => Promise<void>): Promise<void> {
+    const hashes = await rows.store.getHashes();
+    let readable: string | undefined;
+    for (const hash of hashes) {
+      try {
+        const request = await rows.store.get(hash);
+        readable = hash;
+        if (request) await read([request]);
+      } catch (error) {
+        if (!(await rows.isUnreadable(hash, readable ? [readable] : hashes))) throw error;
+        await this.givenUp.report(rows.user, new HTTPRequest({ options: damagedEntry }), 'Unreadable request', error);
+        await rows.remove(hash);
+      }
+    }
+  }
+
+  private async take(rows: RequestRows, request: StoredRequest, earlier: Map<string, QueuedRow>): Promise<void> {
+    try {
+      earlier.set(request.$s.h, new QueuedRow(request));
     } catch {
       await this.drop(rows, request, 'Unreadable request');
     }
@@ -54,7 +85,7 @@ export class SyncCleanupService {
     const isDamaged = !request.options?.description && 'damagedText' in request;
     const told = isDamaged ? { ...request, data: request, options: damagedEntry } : request;
     await this.givenUp.report(rows.user, told as StoredRequest, reason);
-    await rows.store.delete(request.$s.h);
+    await rows.remove(request.$s.h);
   }
 }
 
@@ -63,6 +94,7 @@ function findFinished(rows: QueuedRow[], { replies }: RequestRows): QueuedRow[] 
   const madeFrom = new Set(rows.filter(({ waitsFor }) => !waitsFor).map(({ spot }) => spot));
   const newest = new Map(rows.map((row) => [row.marker, row]));
   return rows.filter((row) => {
+    if (row.isSettled) return false;
     const isAnswered = row.hasMapper && !!row.reqId && replies.has(row.reqId);
     const isReplaced = !!row.marker && newest.get(row.marker) !== row;
     const isResolved = !!row.waitsFor && madeFrom.has(row.spot);

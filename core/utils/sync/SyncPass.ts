@@ -11,14 +11,14 @@ import type { UserQueue } from 'core/utils/sync/UserQueue';
 import { WaitingRequests } from 'core/utils/sync/WaitingRequests';
 
 const LEVELS = Object.values(Priority);
-const URGENT_LEVELS = [Priority.VERY_HIGH, Priority.HIGH];
+const URGENT_LEVELS: number[] = [Priority.VERY_HIGH, Priority.HIGH];
 const GRACE_MS = 1000;
 
 /** One walk over the queue, from the highest priority down. */
 export class SyncPass {
   private isEnded = false;
   private quietUntil = 0;
-  /** Something is on its way that may take its time. */
+  /** By the database, or by something on its way. */
   private isHeldUp = false;
   /** The walks over what is sent beside it: an alarm waits for nothing, a sign of life only for alarms. */
   private readonly urgent = new Map<number, Promise<void>>();
@@ -28,15 +28,7 @@ export class SyncPass {
   }
 
   async run(): Promise<void> {
-    const { queue } = this;
-    try {
-      await queue.load();
-    } catch (error) {
-      // What this login has queued goes out all the same; the next pass looks for the rest.
-      service(Log).warn('Queue not loaded yet', error);
-    }
-    this.check();
-    await queue.rows.catchUp();
+    if (!this.queue.isLoaded) await this.besideUrgent(() => this.load());
     this.recount();
     if (!service(QueueProgress).record.all.total) return;
 
@@ -46,7 +38,7 @@ export class SyncPass {
     hooks.execute(hooks.HOOK.SYNC_SERVICE_START);
     for (const level of LEVELS) {
       await this.walk(level, (row) =>
-        row.priority >= Priority.VERY_HIGH ? this.visit(row) : this.visitBesideUrgent(row),
+        row.priority >= Priority.VERY_HIGH ? this.visit(row) : this.besideUrgent(() => this.visit(row)),
       );
     }
     this.recount();
@@ -55,7 +47,8 @@ export class SyncPass {
   /** An alarm does not wait until a photo has crawled through the network of a cellar. */
   sendUrgent(): void {
     if (!this.isHeldUp) return;
-    for (const level of URGENT_LEVELS) {
+    const levels = this.queue.rows.index.isLogoutHeldUp() ? [...URGENT_LEVELS, Priority.LOW] : URGENT_LEVELS;
+    for (const level of levels) {
       if (this.urgent.has(level)) continue;
       const walk = this.walk(level, (row) => this.visit(row))
         .catch((reason: unknown) => service(Log).debug('Nothing urgent sent', reason)) // the pass comes back to it
@@ -86,11 +79,17 @@ export class SyncPass {
     }
   }
 
-  /** While it is on its way, what is urgent may pass it. */
-  private async visitBesideUrgent(row: QueuedRow): Promise<void> {
+  private load(): Promise<void> {
+    this.sendUrgent();
+    // What this login has queued goes out all the same; the next pass looks for the rest.
+    return this.queue.load().catch((error: unknown) => void service(Log).warn('Queue not loaded yet', error));
+  }
+
+  /** For what may take its time: meanwhile what is urgent passes it. */
+  private async besideUrgent(work: () => Promise<void>): Promise<void> {
     this.isHeldUp = true;
     try {
-      await this.visit(row);
+      await work();
     } finally {
       // An alarm may also have to pass a sign of life that gets no answer.
       while (this.urgent.size) await Promise.all(this.urgent.values());
@@ -105,6 +104,7 @@ export class SyncPass {
       if (row.waitsFor) return await service(WaitingRequests).visit(this.queue, row);
       await service(RequestSender).send(this.queue, row);
       service(QueueProgress).countDone(row.priority);
+      if (this.queue.rows.index.isOver) this.recount();
     } finally {
       if (row.sendingSince === start) row.sendingSince = undefined;
     }

@@ -8,6 +8,7 @@ import { Log } from 'core/utils/log/Log';
 import type { Observer } from 'core/utils/model/Observer';
 import type { Progress } from 'core/utils/model/Progress';
 import { NetworkService } from 'core/utils/network/NetworkService';
+import { Priority } from 'core/utils/Priority';
 import { service } from 'core/utils/service';
 import { isFull } from 'core/utils/storage/isFull';
 import { GivenUpRequests } from 'core/utils/sync/GivenUpRequests';
@@ -70,21 +71,26 @@ export class SyncService {
     const { resyncTime, dev, debug } = this.config.stage;
     if (debug) void printRequestStorage(this.queue.rows);
     if (dev.disable.intervalSync) return;
-    this.timer = setInterval(() => this.startSyncing(), resyncTime || RESYNC_MS);
+    const sync = () => {
+      this.storeLater();
+      this.startSyncing();
+    };
+    this.timer = setInterval(sync, resyncTime || RESYNC_MS);
     this.startSyncing();
   }
 
   /**
    * Resolves when the request is in the queue. A request that waits there already is changed; one that has gone out
-   * meanwhile is not sent again.
+   * meanwhile is not sent again. What is urgent goes out at once, whether the database answers or not.
    */
   async syncRequest(request: HTTPRequest): Promise<void> {
     this.log.file.quiet('Sync', request);
     request.updateTimeStamp();
     const { queue } = this;
     if (!queue) throw new NotLoaded();
+    const isUrgent = request.options!.priority >= Priority.HIGH;
     // Only who knows all rows can tell a new one from them.
-    await queue.load().catch(() => undefined);
+    if (!isUrgent) await queue.load().catch(() => undefined);
     const row = queue.rows.index.get(request.$s.h);
     const isWaiting = !!row && row.reqId === request.options!.$reqId;
     if (this.taken.has(request) && (!isWaiting || row.isSettled)) return;
@@ -98,8 +104,10 @@ export class SyncService {
     this.taken.add(request);
     queue.expect(request.options!);
     try {
-      if (isWaiting) await queue.rows.update(row, request);
-      else await queue.rows.add(request);
+      const storing = isWaiting ? queue.rows.update(row, request) : queue.rows.add(request);
+      // A sign of life first takes the place of the one that still waits.
+      if (isUrgent && (!older || older.isSettled)) this.startSyncing(true);
+      await storing;
       // Only the newest of one marker stays. The older one goes last, so that there always is one.
       if (older && older !== row) {
         if (older.reqId !== request.options!.$reqId) queue.forget(older.reqId);
@@ -108,7 +116,8 @@ export class SyncService {
     } catch (error) {
       // Saved in the moment of the logout: who is told that it is safe may also close the app now.
       if (queue !== this.queue) await this.unwritten.writeOf(queue.user.id);
-      this.warn(error, request);
+      // An alarm may be at the server before that.
+      if (isIn(queue, request.options!.$reqId)) this.warn(error, request);
     }
     if (queue !== this.queue) return;
     this.progress.recount(queue.rows.index.count());
@@ -186,7 +195,7 @@ export class SyncService {
       this.log.warn('Sync stuck, restarting.');
     } else if (this.pass) {
       this.isWanted ||= aggressive;
-      if (aggressive || this.queue.rows.index.hasInsistent()) this.pass.sendUrgent();
+      this.pass.sendUrgent();
       return;
     }
     void this.startPass(this.queue);
@@ -213,7 +222,7 @@ export class SyncService {
       0,
       LISTED_ROWS,
     );
-    const stored = await Promise.all(first.map((row) => queue.rows.read(row)));
+    const stored = await Promise.all(first.map((row) => queue.rows.read(row).catch(() => row.outline)));
     return stored.filter((row) => row !== undefined);
   }
 
@@ -273,7 +282,7 @@ export class SyncService {
   }
 
   private storeLater(): void {
-    void this.unwritten.write(() => this.queue?.user.id);
+    void this.unwritten.write(() => this.queue?.rows);
   }
 
   private async listWaiting(queue: UserQueue): Promise<QueuedRow[]> {

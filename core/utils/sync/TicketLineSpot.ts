@@ -1,3 +1,4 @@
+import { type SteadyMoment, steadyMoment } from 'core/utils/http/ageOf';
 import { Model } from 'core/utils/model/Model';
 import type { RequestTicket } from 'core/utils/sync/RequestTicket';
 
@@ -16,11 +17,17 @@ export interface iTicketLineSpot {
 export abstract class TicketLineSpot extends Model implements iTicketLineSpot {
   /** When the user did it. */
   timestamp!: string;
+  /** The same moment, for a phone whose clock is changed while it waits. */
+  steadyTimestamp?: SteadyMoment;
   /** Of the request that it waits for. */
   ticket?: RequestTicket;
   resolved = false;
   /** The placeholder's id. The real request takes it over, so that the ticket stays good. */
   $reqId?: string;
+
+  protected override setup(): void {
+    this.steadyTimestamp = steadyMoment(Date.parse(this.timestamp));
+  }
 
   abstract onResolve(parent?: unknown, own?: unknown): PromiseLike<unknown> | undefined;
 

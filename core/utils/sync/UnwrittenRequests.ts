@@ -20,7 +20,7 @@ export class UnwrittenRequests {
 
   of(userId: number): Unwritten {
     let unwritten = this.byUser.get(userId);
-    if (!unwritten) this.byUser.set(userId, (unwritten = new Unwritten()));
+    if (!unwritten) this.byUser.set(userId, (unwritten = new Unwritten(userId)));
     return unwritten;
   }
 
@@ -29,14 +29,16 @@ export class UnwrittenRequests {
     await new RequestRows({ id }, this.of(id)).catchUp();
   }
 
-  /** Goes on until everything is stored. The queue of whoever is logged in looks after its own. */
-  async write(current: () => number | undefined): Promise<void> {
+  /** Goes on until everything is stored, also while a pass crawls through photos. */
+  async write(current: () => RequestRows | undefined): Promise<void> {
     if (this.isWriting) return;
     this.isWriting = true;
     while ([...this.byUser.values()].some(({ isEmpty }) => !isEmpty)) {
       await this.time.delay(this.config.stage.resyncTime || RESYNC_MS);
       for (const [id, unwritten] of this.byUser) {
-        if (id !== current() && !unwritten.isEmpty) await this.writeOf(id);
+        if (unwritten.isEmpty) continue;
+        const rows = current();
+        await (rows?.user.id === id ? rows.catchUp() : this.writeOf(id));
       }
     }
     this.isWriting = false;

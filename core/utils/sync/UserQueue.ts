@@ -46,8 +46,12 @@ export class UserQueue {
     for (const cancel of this.cancellers) cancel();
   }
 
-  /** Sends something with a canceller that resolves when the login ends. */
+  /**
+   * Sends something with a canceller that resolves when the login ends. It may have ended during whatever was waited for
+   * before, the copy of a photo for instance.
+   */
   async untilClosed<T>(send: (canceller: Promise<void>) => Promise<T>): Promise<T> {
+    this.check();
     let cancel!: () => void;
     const canceller = new Promise<void>((resolve) => (cancel = resolve));
     this.cancellers.add(cancel);

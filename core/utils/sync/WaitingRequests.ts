@@ -26,8 +26,9 @@ export class WaitingRequests {
   }
 
   private async resolve(queue: UserQueue, row: QueuedRow, parent: string): Promise<void> {
-    const [reply, stored] = await Promise.all([queue.rows.replies.get(parent), queue.rows.read(row)]);
+    const stored = await this.failed.read(queue, row);
     if (!stored) return queue.rows.index.remove(row);
+    const reply = await queue.rows.replies.get(parent);
     let request: HTTPRequest;
     try {
       request = this.serializer.deserialize(stored) as HTTPRequest;
@@ -46,7 +47,7 @@ export class WaitingRequests {
   }
 
   private async drop(queue: UserQueue, row: QueuedRow, reason: string): Promise<void> {
-    const stored = await queue.rows.read(row);
+    const stored = await this.failed.read(queue, row);
     if (stored) await this.givenUp.report(queue.user, stored, reason);
     queue.forget(row.reqId);
     await queue.rows.settle(row);

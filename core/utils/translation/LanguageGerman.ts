@@ -17,6 +17,7 @@ export const LanguageGerman: TranslationTable = {
   CHECKPOINT: 'Kontrollpunkt',
   COMMENTS: 'Kommentare',
   COMMENT_CREATED: 'Kommentar geschrieben',
+  COMMENT_DELETED: 'Kommentar gelöscht',
   CONFIRM: 'Bestätigen',
   CUSTOMER: 'Kunde',
   DELETE: 'Löschen',
@@ -309,6 +310,7 @@ export const LanguageGerman: TranslationTable = {
   CHECKPOINTS: 'Kontrollpunkte',
   CHECKPOINT_NOT_FOUND_CHANGE_ZONE:
     'Der gescannte Kontrollpunkt gehört zu einem anderen Objekt. Das Objekt wird gewechselt.',
+  CHECKPOINT_REPORTED: 'Kontrollpunkt als nicht verfügbar gemeldet',
   CHECKPOINT_SCANNED_DETAILED: 'Kontrollpunkt „{{name}}“ gescannt',
   CONTACT_NO_DETAILS: 'Keine Kontaktdaten hinterlegt',
   CP_LOGOUT: 'Der gescannte Kontrollpunkt hat Sie abgemeldet',

@@ -1,6 +1,7 @@
 import { Injectable } from '@angular/core';
 import type { ScannableRecord } from 'core/module/scannable/ScannableRecord';
 import { Broker } from 'core/utils/http/Broker';
+import type { RequestDescription } from 'core/utils/http/HTTPReqOptions';
 import type { HTTPResponse } from 'core/utils/http/HTTPResponse';
 import { resultOf } from 'core/utils/http/resultOf';
 import { matter } from 'core/utils/sync/matter';
@@ -67,16 +68,18 @@ export class CheckPointBroker extends Broker {
   }
 
   markAsWorking(checkPointId: number | undefined, isAutomated?: boolean): Promise<RequestTicket> {
-    return this.mark(checkPointId, { markedForReplacement: false }, isAutomated);
+    return this.mark(checkPointId, { markedForReplacement: false }, null, isAutomated);
   }
 
   markForReplacement(checkPointId: number | undefined, notes?: string): Promise<RequestTicket> {
-    return this.mark(checkPointId, { markedForReplacement: true, notes });
+    const description = { type: 'CHECKPOINT_REPORTED', details: notes };
+    return this.mark(checkPointId, { markedForReplacement: true, notes }, description);
   }
 
   private mark(
     checkPointId: number | undefined,
     data: { markedForReplacement: boolean; notes?: string },
+    description: RequestDescription | null,
     isAutomated?: boolean,
   ): Promise<RequestTicket> {
     return this.httpPut('checkpoint/{checkPointId}', {
@@ -84,6 +87,7 @@ export class CheckPointBroker extends Broker {
       data,
       offline: true,
       matter: matter('checkpoint', checkPointId),
+      description,
       isAutomated,
     });
   }

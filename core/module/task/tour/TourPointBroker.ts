@@ -63,6 +63,7 @@ export class TourPointBroker extends Broker {
       data: { markedForReplacement: false },
       offline: true,
       matter: matter('tour point', ids.tpId),
+      description: null,
     });
   }
 
@@ -72,6 +73,7 @@ export class TourPointBroker extends Broker {
       data: { markedForReplacement: true, notes },
       offline: true,
       matter: matter('tour point', ids.tpId),
+      description: { type: 'CHECKPOINT_REPORTED', details: notes },
     });
   }
 }

@@ -15,7 +15,7 @@ describe('HTTPLocationLinker', () => {
   let hooks: HookService;
   let mayLocate: boolean;
   const show = vi.fn(() => Promise.resolve(mayLocate || undefined));
-  const queue = { isQueued: () => Promise.resolve(true), syncRequest: vi.fn() };
+  const queue = { isQueued: () => Promise.resolve(true), syncRequest: vi.fn(() => Promise.resolve()) };
 
   beforeEach(() => {
     vi.useFakeTimers({ now: START });
@@ -67,6 +67,26 @@ describe('HTTPLocationLinker', () => {
     expect((request.data?.['position'] as Position | undefined)?.accuracy).toBe(accuracy);
     // The server must learn when it happened, not when the position was there.
     expect(request.options!.firstTryTimestamp).toBe(START);
+  });
+
+  it.each([
+    { what: 'and then finds its position', answerMs: 110_000, isHeld: true },
+    { what: 'but not for ever', answerMs: 130_000, isHeld: false },
+  ])('holds a request while its user is asked for the permission, $what', async ({ answerMs, isHeld }) => {
+    show.mockImplementationOnce(() => new Promise((resolve) => setTimeout(() => resolve(true), answerMs)));
+    const request = scan();
+    linker.hold(request);
+    void linker.link(request);
+    let heldMs = 0;
+    for (; request.isDelayed() && heldMs < answerMs; heldMs += 500) await vi.advanceTimersByTimeAsync(500);
+    expect(heldMs === answerMs).toBe(isHeld);
+    if (!isHeld) return;
+    queue.syncRequest.mockClear();
+    fix(30);
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(request.isDelayed()).toBe(false);
+    expect(request.data).toHaveProperty('position.accuracy', 30);
+    expect(queue.syncRequest).toHaveBeenLastCalledWith(request);
   });
 
   it.each([

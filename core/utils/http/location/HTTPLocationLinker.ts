@@ -12,6 +12,10 @@ import { Time } from 'core/utils/time/Time';
 
 /** How long a request waits for its position. */
 const HOLD_MS = 20_000;
+/** Each hold is renewed before the queue can see its end. */
+const RENEW_AFTER_MS = HOLD_MS - 1000;
+/** How many times, for a user who is asked for the permission: two minutes. */
+const RENEWALS = 5;
 /** Two tries, the second with less demands on the phone; both end before the hold does. */
 const PHASE_MS = HOLD_MS / 2 - 250;
 const FRESH_MS = 5000;
@@ -49,14 +53,17 @@ export class HTTPLocationLinker {
   async link(request: HTTPRequest): Promise<void> {
     const askedAt = Date.now();
     // Only who does something himself is asked: his phone hears a beacon every few steps.
-    const mayLocate = request.options!.isAutomated ? this.permission.isGiven() : await this.askUser();
+    const mayLocate = request.options!.isAutomated ? this.permission.isGiven() : await this.askUser(request);
     if (!mayLocate) return this.release(request);
+    // The search begins only now.
     if (Date.now() - askedAt > LONG_ANSWER_MS) await this.holdOn(request);
     const isMocked = this.config.stage.dev.location.mock.path && this.latest;
     await (isMocked ? this.release(request, this.latest) : this.locate(request));
   }
 
-  private async askUser(): Promise<boolean> {
+  private async askUser(request: HTTPRequest): Promise<boolean> {
+    let renewals = 0;
+    const timer = setInterval(() => renewals++ < RENEWALS && void this.holdOn(request), RENEW_AFTER_MS);
     try {
       const answer = await this.permission.show({
         notEnabled: 'LOCATION_NOT_ENABLED_FOR_CASE_TRACKING',
@@ -66,10 +73,12 @@ export class HTTPLocationLinker {
     } catch (error) {
       this.log.warn('The user could not be asked for the location', error);
       return false;
+    } finally {
+      clearInterval(timer);
     }
   }
 
-  /** The search begins only now. What went out while he was thinking stays as it is. */
+  /** What went out while he was thinking stays as it is. */
   private async holdOn(request: HTTPRequest): Promise<void> {
     this.hold(request);
     await this.queue.syncRequest(request).catch((reason: unknown) => void this.log.warn('Not held any longer', reason));

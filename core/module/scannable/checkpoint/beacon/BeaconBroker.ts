@@ -25,6 +25,7 @@ export class BeaconBroker extends Broker {
       data: { parent: zoneId, zoneId, tagId: mac, type: ScannableType.BEACON, isBeacon: true, name, description },
       offline: true,
       matter: null,
+      description: { type: 'REGISTER_BEACON', details: name },
     });
   }
 
@@ -35,6 +36,7 @@ export class BeaconBroker extends Broker {
       data: { signalThreshold },
       offline: true,
       matter: matter('checkpoint', beaconId),
+      description: { type: 'BEACON_SETTINGS' },
     });
   }
 }

@@ -20,6 +20,8 @@ export interface IDBManager<T extends Model> {
   delete(selection: Selection): Promise<void>;
   truncate(): Promise<void>;
   getSize(): Promise<number>;
+  /** In the order of the dates. Also tells of records that the database cannot read, as they are too big or damaged. */
+  getHashes(): Promise<string[]>;
   /**
    * Hands over the records in the order of their dates: one by one, or with a `limit` above 1 in lists of that length.
    * Waits for what the reader returns; an answer of false ends the reading.

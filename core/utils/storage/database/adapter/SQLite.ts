@@ -90,6 +90,11 @@ export class SQLite {
     return Number(Object.values(row)[0]);
   }
 
+  async getHashes(store: DBObjectStore): Promise<string[]> {
+    const rows = await this.run(`SELECT hash FROM ${store.name} ORDER BY date ASC;`);
+    return rows.map(({ hash }) => String(hash));
+  }
+
   /** Hands over page after page in the order of their dates; pages of one record as the record itself. */
   iterate(store: DBObjectStore, reader: PageReader, filter: QueryFilter): Promise<void> {
     return iteratePages((page) => this.select(store, page), reader, filter);

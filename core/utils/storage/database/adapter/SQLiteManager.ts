@@ -72,6 +72,10 @@ export abstract class SQLiteManager<T extends Model> implements IDBManager<T> {
     return (await this.connect()).getSize(this.store);
   }
 
+  async getHashes(): Promise<string[]> {
+    return (await this.connect()).getHashes(this.store);
+  }
+
   async iterate<Page extends Stored<T> | Stored<T>[] = Stored<T>>(
     reader: (page: Page) => unknown,
     { where = {}, orderBy = { date: false }, limit = 1 }: Partial<QueryFilter> = {},
