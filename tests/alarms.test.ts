@@ -58,6 +58,20 @@ it('a guard who works alone tries out her alarm, is warned, and gets help', asyn
     await tapInPopup(page, /zurücksetzen/i);
     await page.waitForSelector('[role=alertdialog]', { state: 'detached' });
     await tap(page, /Objekte/);
+
+    // The server ends her session while the phone is in her pocket.
+    const warnings = () =>
+      page.evaluate(() => window.phone.sounds.filter(({ src }) => /connection_lost/.test(src)).length);
+    await page.evaluate(() => window.phone.screen.off());
+    server.expireTokens();
+    await clock.pass('2 min');
+    const before = await warnings();
+    await clock.pass('5 s');
+    expect(await warnings()).toBeGreaterThan(before);
+    await page.waitForSelector('login-view:not(.ion-page-invisible)');
+    await glance('session-ended');
+    await tapInPopup(page, 'OK');
+    await page.waitForSelector('[role=alertdialog]', { state: 'detached' });
     expect(app.faults).toEqual([]);
   } finally {
     await app.close();

@@ -1,4 +1,5 @@
 import { ErrorHandler, Provider } from '@angular/core';
+import { SessionEndWarning } from 'core/module/alarm/SessionEndWarning';
 import { DebugRequestManipulator } from 'core/module/debug/console/DebugRequestManipulator';
 import { DebugStorage } from 'core/module/debug/DebugStorage';
 import { CameraSettingsDAO } from 'core/module/settings/CameraSettingsDAO';
@@ -55,6 +56,7 @@ import { SCREENS } from 'core/utils/tokens/SCREENS';
 import { SERVER_EVENTS } from 'core/utils/tokens/SERVER_EVENTS';
 import { SESSION } from 'core/utils/tokens/SESSION';
 import { SESSION_CHECK } from 'core/utils/tokens/SESSION_CHECK';
+import { SESSION_END_WARNING } from 'core/utils/tokens/SESSION_END_WARNING';
 import { SESSION_SERIALIZER } from 'core/utils/tokens/SESSION_SERIALIZER';
 import { SETUP_GROUPS } from 'core/utils/tokens/SETUP_GROUPS';
 import { SETUP_NOTICE } from 'core/utils/tokens/SETUP_NOTICE';
@@ -92,6 +94,7 @@ export const serviceTokens: Provider[] = [
   { provide: SERVER_EVENTS, useExisting: NotificationDAO },
   { provide: SESSION, useExisting: Session },
   { provide: SESSION_CHECK, useExisting: UserDAO },
+  { provide: SESSION_END_WARNING, useExisting: SessionEndWarning },
   { provide: SESSION_SERIALIZER, useExisting: SessionSerializer },
   { provide: SETUP_GROUPS, useValue: setupGroups },
   { provide: SETUP_NOTICE, useValue: SetupNotice },

@@ -19,6 +19,7 @@ type CallReport = Answer<{ state: 'IDLE' | 'OFFHOOK' }>;
 export class Handset extends AlarmPhone {
   private readonly playedAt = new Map<string, number>();
   private reportCall?: CallReport;
+  private calledAt = -Infinity;
 
   constructor(private readonly condition: Condition) {
     super();
@@ -26,6 +27,11 @@ export class Handset extends AlarmPhone {
 
   hasPlayed(sound: string, withinMs = PAUSE_MS): boolean {
     return clock.now() - (this.playedAt.get(sound) ?? -Infinity) <= withinMs;
+  }
+
+  /** An alarm is silent while somebody is called, and until its siren has begun. */
+  get isCalling(): boolean {
+    return clock.now() - this.calledAt <= CALL_MS + PAUSE_MS;
   }
 
   override facilities(): Record<string, unknown> {
@@ -44,6 +50,7 @@ export class Handset extends AlarmPhone {
   /** Somebody answers, listens, and hangs up. */
   protected override call(number: string): void {
     super.call(number);
+    this.calledAt = clock.now();
     this.reportCall?.({ state: 'OFFHOOK' });
     setTimeout(() => this.reportCall?.({ state: 'IDLE' }), CALL_MS);
   }

@@ -1,5 +1,6 @@
 import { clock } from 'phone/testing/clock';
 import { PopupService } from 'core/utils/popup/PopupService';
+import type { LoneApp } from 'tests/randomShifts/LoneApp';
 import { HOUR, MINUTE, MOMENT_MS, type Night, SECOND } from 'tests/randomShifts/Night';
 
 /** A call begins before the siren does, and the siren with a pause. */
@@ -20,6 +21,8 @@ const TEST_SPEAKS_FOR_MS = 10 * MINUTE;
 export class Judge {
   private alarmsAtServer = 0;
   private sirenEndedAt = 0;
+  /** Whose siren was heard last. */
+  private sounding?: LoneApp;
   /** The technical alarm has told him, and comes again only after a connection. */
   private isLossKnown = false;
   private test?: { from: number; to: number };
@@ -54,9 +57,12 @@ export class Judge {
     const { reach } = night;
     const wasOn = night.isSirenOn;
     const { phone } = night;
-    night.isSirenOn = !phone.isOff && !phone.app.alarmTest && phone.handset.hasPlayed('alarm');
-    if (night.isSirenOn && !wasOn) this.judgeSiren(now);
+    const { handset } = phone;
+    const isHeard = handset.hasPlayed('alarm') || (wasOn && handset.isCalling);
+    night.isSirenOn = !phone.isOff && !phone.app.alarmTest && isHeard;
     if (wasOn && !night.isSirenOn) this.endSiren(now);
+    if (night.isSirenOn) this.sounding = phone.app;
+    if (night.isSirenOn && !wasOn) this.judgeSiren(now);
     const connectedSince = Math.max(reach.since, this.sirenEndedAt);
     const isConnected = reach.isOpen && !night.isSirenOn && now - connectedSince > FINDS_SERVER_MS;
     if (isConnected || night.onDutySince === undefined) this.isLossKnown = false;
@@ -67,17 +73,19 @@ export class Judge {
     this.expectManualAlarm(now, night.onDutySince);
   }
 
-  /** He has done that, or the control centre has seen to him, unless the phone has just died. */
+  /** He has done that, maybe long ago: the control centre confirms late. Or the app has just died. */
   private endSiren(now: number): void {
     const { night } = this;
     this.sirenEndedAt = now;
     night.helpWantedAt = undefined;
-    if (!night.phone.isOff) night.signAt = night.handledAt = now;
+    const isSameApp = !night.phone.isOff && night.phone.app === this.sounding;
+    if (isSameApp && night.onDutySince !== undefined) night.goOnFrom(night.handledAt);
   }
 
   private expectTimeAlarm(now: number): void {
     const { night } = this;
-    if (this.settledFor(now) <= SIREN_AFTER_MS || now - night.signAt <= night.alarmAfterMs + SIREN_AFTER_MS) return;
+    const dueAt = Math.max(night.signAt + night.alarmAfterMs, this.sirenEndedAt + LAST_CHANCE_MS);
+    if (this.settledFor(now) <= SIREN_AFTER_MS || now <= dueAt + SIREN_AFTER_MS) return;
     night.check(night.isSirenOn, 'nobody hears that he does not move');
   }
 
@@ -111,7 +119,8 @@ export class Judge {
     const title = phone.app.get(PopupService).open.at(-1)?.settings.subTitle;
     night.tell(`siren: ${title}`);
     const calls = phone.handset.called.splice(0);
-    const canCall = night.isCallWanted && phone.permissions.calls && this.settledFor(now) > 2 * MINUTE;
+    const isAllowed = phone.permissions.calls && now - night.callsAllowedAt > MINUTE;
+    const canCall = night.isCallWanted && isAllowed && this.settledFor(now) > 2 * MINUTE;
     if (canCall) night.check(calls.length > 0, 'nobody is called');
 
     if (title === 'Alarm executed') {
@@ -125,7 +134,7 @@ export class Judge {
     } else {
       if (this.settledFor(now) > 2 * MINUTE) night.helpWantedAt = now;
       night.check(!this.hasMoved(now), 'he has given a sign of life in time');
-      const wasWarned = phone.handset.hasPlayed('notification2', 2 * MINUTE) || now - this.sirenEndedAt < 2 * MINUTE;
+      const wasWarned = phone.handset.hasPlayed('notification2', 2 * MINUTE);
       const hasAnswered = now - night.answeredAt < 2 * MINUTE;
       const wasWatched = now - (night.onDutySince ?? now) > 2 * MINUTE;
       if (wasWatched) night.check(wasWarned || hasAnswered, 'nobody has warned him');
@@ -144,7 +153,8 @@ export class Judge {
       night.tell(
         `the control centre hears of an alarm at ${time.slice(11, 19)}, raised by the ${kind === 'time' ? 'server' : 'phone'}`,
       );
-      night.check(!this.hasMoved(at), 'the server has heard from him in time');
+      const isTimeKnown = kind === 'time' || at > night.clockTurnedAt;
+      if (isTimeKnown) night.check(!this.hasMoved(at), 'the server has heard from him in time');
       const isTest = kind === 'manual' && !!this.test && at >= this.test.from && at <= this.test.to;
       night.check(!isTest, 'it was only a test');
     }

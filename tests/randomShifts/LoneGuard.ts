@@ -19,7 +19,7 @@ export class LoneGuard {
     if (phone.isOff) return this.startPhone();
     if (phone.isAsleep && !(await this.takeOut())) return;
     if (phone.app.guard && night.isLeaving) return;
-    if (!phone.app.guard) return night.chance(4) ? this.goOnDuty() : undefined;
+    if (!phone.app.guard) return this.endLeftOverAlarm() || !night.chance(4) ? undefined : this.goOnDuty();
     if (night.chance(400)) return this.changePhone();
     if (night.chance(300)) return this.logOut();
     if (!phone.app.alarmTest && night.chance(500)) this.pressKey();
@@ -45,8 +45,11 @@ export class LoneGuard {
     night.keyAt = undefined;
     night.handledAt = clock.now();
     // The app counts on from his last sign of life, unless that seems to be long ago.
-    const isOver = clock.now() - night.signAt > night.alarmAfterMs || night.signAt < night.clockTurnedAt;
-    if (isOver) night.noteSign();
+    const isOver = clock.now() - night.signAt > night.alarmAfterMs;
+    if (night.signAt < night.clockTurnedAt) {
+      night.signAt = clock.now();
+      night.signs.length = 0; // it may ask him at once, whatever he did before
+    } else if (isOver) night.noteSign();
     else if (!night.isHeard(night.signAt)) night.signAt = clock.now(); // an older one counts, and may be over
   }
 
@@ -93,6 +96,15 @@ export class LoneGuard {
     this.touch(isWarning);
     if (!isWarning) night.tell(`he taps "${popup.settings.subTitle ?? popup.settings.title}"`);
     popup.tap(popup.buttons[0], new Event('click'));
+  }
+
+  /** It lies over the login form. */
+  private endLeftOverAlarm(): boolean {
+    const alarm = this.night.phone.app.get(PopupService).open.find(({ settings }) => settings.staysOpen);
+    if (!alarm) return false;
+    this.touch();
+    alarm.tap(alarm.buttons[0], new Event('click'));
+    return true;
   }
 
   private holdKey(): void {

@@ -60,6 +60,7 @@ export class Mishaps {
     const { night } = this;
     const { databases } = night.phone;
     if (!night.chance(databases.refused ? 20 : 400)) return;
+    if (databases.refused) night.storageMendedAt = clock.now();
     databases.refused = databases.refused ? undefined : /INTO requests/;
     night.tell(`storage ${databases.refused ? 'takes nothing' : 'works'}`);
   }
@@ -69,7 +70,8 @@ export class Mishaps {
     if (!night.chance(400)) return;
     const hours = night.chance(2) ? 1 : -1;
     night.phone.moveClock(hours * HOUR);
-    night.clockTurnedAt = clock.now();
+    const isFollowed = hours < 0 && !night.phone.isOff && !night.phone.isAsleep;
+    if (!isFollowed) night.clockTurnedAt = clock.now();
     if (hours > 0) night.forgetWhatWaits();
     night.tell(`clock turned by ${hours} h`);
   }
@@ -93,6 +95,7 @@ export class Mishaps {
     for (const name of ['calls', 'location'] as const) {
       if (!night.chance(phone.permissions[name] ? 1200 : 60)) continue;
       phone.permissions[name] = !phone.permissions[name];
+      if (name === 'calls') night.callsAllowedAt = clock.now();
       night.tell(`permission for ${name} ${phone.permissions[name] ? 'given' : 'taken away'}`);
       if (!phone.permissions[name] && !phone.isOff) this.kill('the system ends the app');
     }
@@ -117,7 +120,8 @@ export class Mishaps {
 
   private kill(why: string): void {
     const { night } = this;
-    if (night.phone.databases.refused) night.reports.length = 0;
+    const isUnstored = night.phone.databases.refused || clock.now() - night.storageMendedAt < MINUTE;
+    if (isUnstored) night.reports.length = 0;
     night.phone.kill();
     night.forgetUnheardSigns(); // they belong to this start of the app
     night.onDutySince = undefined;

@@ -56,8 +56,12 @@ export class Night {
   /** When the phone fell asleep, the last time, and when it was given time again. */
   sleptAt = -Infinity;
   wokeAt = -Infinity;
-  /** When somebody has set the phone's clock, the last time. */
+  /** When somebody has set the phone's clock and the app could not tell by how much, the last time. */
   clockTurnedAt = 0;
+  /** When the phone was allowed to call somebody, the last time. It asks for that now and then. */
+  callsAllowedAt = -Infinity;
+  /** When the storage began to work again: what it had refused is still to come. */
+  storageMendedAt = -Infinity;
   /** Since when the siren of a time alarm is on that the control centre has to hear of. */
   helpWantedAt?: number;
   private readonly phones: LonePhone[];
@@ -123,8 +127,16 @@ export class Night {
   noteSign(isAnswer = false): void {
     this.signAt = this.handledAt = clock.now();
     if (isAnswer) this.answeredAt = this.signAt;
-    this.isSignSent = !!this.phone.app.guard;
+    // What he does while an alarm is up is held back, or goes out at its end.
+    this.isSignSent = !!this.phone.app.guard && !this.isSirenOn;
     if (this.isSignSent) this.signs.push({ at: this.signAt, isAnswer });
+  }
+
+  /** After an alarm the phone counts from what he did last, and tells the server. */
+  goOnFrom(signAt: number): void {
+    this.signAt = signAt;
+    this.isSignSent = clock.now() - signAt < this.alarmAfterMs; // an older one only makes the phone ask him
+    this.signs.push({ at: signAt, isAnswer: false });
   }
 
   /** Somebody has set the phone's clock ahead: what waits on it seems to be older than it is. */

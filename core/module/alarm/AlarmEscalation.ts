@@ -57,6 +57,10 @@ export class AlarmEscalation {
     this.hooks.register(RESET_APP, () => this.outliveSession());
   }
 
+  get isRunning(): boolean {
+    return !!this.running;
+  }
+
   raise(alarm: Alarm, profile?: AlarmProfile): void {
     const before = this.running;
     if (!this.states.isLoggedIn()) return;

@@ -5,6 +5,7 @@ import { AlarmEscalation } from 'core/module/alarm/AlarmEscalation';
 import type { AlarmProfile } from 'core/module/alarm/AlarmProfile';
 import { AlarmModal } from 'core/module/alarm/dialog/AlarmModal';
 import { ManualAlarm } from 'core/module/alarm/manualAlarm/ManualAlarm';
+import { SessionEndWarning } from 'core/module/alarm/SessionEndWarning';
 import { TechnicalAlarm } from 'core/module/alarm/technicalAlarm/TechnicalAlarm';
 import { TimeAlarm } from 'core/module/alarm/timeAlarm/TimeAlarm';
 import { DeviceDAO } from 'core/module/device/DeviceDAO';
@@ -24,13 +25,16 @@ export class AlarmManager {
   private readonly manual = inject(ManualAlarm);
   private readonly time = inject(TimeAlarm);
   private readonly technical = inject(TechnicalAlarm);
+  private readonly sessionEnd = inject(SessionEndWarning);
   private isActive = false;
+  /** The guard has begun to log out. */
+  private isLeaving = false;
 
   constructor() {
     const { LOGIN_COMPLETE, BEFORE_LOGOUT, RESET_APP, ALARM } = this.hooks.HOOK;
     this.hooks.register(LOGIN_COMPLETE, (login?: { sessionRestored?: boolean }) => this.start(login?.sessionRestored));
     // A logout may wait for the network for long. Until it is through, the red key goes on.
-    this.hooks.register(BEFORE_LOGOUT, () => this.stopCounting());
+    this.hooks.register(BEFORE_LOGOUT, (end?: { sessionExpired?: true }) => this.leave(!!end?.sessionExpired));
     this.hooks.register(RESET_APP, () => this.stop());
     this.hooks.register(ALARM, (alarm: Alarm) => this.escalation.raise(alarm, this.oAlarmProfile));
     this.escalation.onEnd = (alarm) => this.resume(alarm);
@@ -44,6 +48,7 @@ export class AlarmManager {
   init(profile: AlarmProfile, isRestored = false): void {
     const { alertButton, timeAlarm, technicalAlarm, alarmPhone } = profile;
     this.isActive = true;
+    this.isLeaving = false;
     this.usage.add('ALARM');
     this.run(
       () => {
@@ -63,6 +68,12 @@ export class AlarmManager {
     if (profile) this.init(profile, isRestored);
     // The end of the last user's time alarm has suspended them.
     if (!profile?.timeAlarm.tilAlarmInMs) this.hooks.execute(this.hooks.HOOK.RESUME_NOTIFICATIONS);
+  }
+
+  private leave(hasExpired: boolean): void {
+    if (!hasExpired) this.isLeaving = true;
+    else if (this.isActive && !this.isLeaving) this.sessionEnd.isDue = true;
+    this.stopCounting();
   }
 
   private stop(): void {

@@ -1,6 +1,7 @@
 import { inject } from '@angular/core';
 import type { Alarm } from 'core/module/alarm/Alarm';
 import { Countdown } from 'core/module/alarm/Countdown';
+import { Wakefulness } from 'core/module/alarm/Wakefulness';
 import { HookService } from 'core/utils/HookService';
 import { Log } from 'core/utils/log/Log';
 import { Time } from 'core/utils/time/Time';
@@ -10,9 +11,11 @@ import type { TimeoutOptions } from 'core/utils/timer/NativeTimerService';
 const LAST_MOMENTS_MS = 3000;
 /** The warning has to be gone. */
 const ALARM_AFTER_MS = 500;
-/** So late comes only an end that was due while the phone slept. */
-const OVERSLEPT_MS = 2000;
-const LAST_CHANCE_MS = 30_000;
+const WARNING_MS = 30_000;
+/** At the last moments; timers are not exact. */
+const SHORTEST_WARNING_MS = WARNING_MS - LAST_MOMENTS_MS - 2000;
+/** Somebody may be lying there: a phone that falls asleep again and again calls for help all the same. */
+const MOST_DELAYS = 3;
 
 interface Source {
   /** Of the phone's timer. */
@@ -20,27 +23,29 @@ interface Source {
   /** In the log. */
   name: string;
   alarm: Alarm;
+  /** Since when the guard is told that it is near, by the clock of `performance`; `Infinity` when nobody has told him. */
+  warnedAt: () => number;
   /** Nothing shall move the alarm any more. */
   onLastMoments: () => void;
-  /** The end comes out of the blue: the alarm waits a moment longer, for what would have kept it off. */
-  onLastChance: () => void;
-  /** Whether something has told that it is near; by default only a sleep keeps the phone from that. */
-  isExpected?: () => boolean;
+  /** The alarm waits a moment longer, for what would have kept it off. */
+  onDelay: () => void;
   onEnd: () => void;
+  onAlarm?: () => void;
 }
 
 /**
- * Runs out into an alarm, unless it is started anew in time. A phone that has slept until the end has warned nobody and
- * has read no answer: then there is a last chance.
+ * Runs out into an alarm, unless it is started anew in time. Whoever is watched over has 30 seconds to answer a warning:
+ * the alarm waits when the phone has slept through a part of them.
  */
 export class AlarmTimer {
   private readonly hooks = inject(HookService);
   private readonly log = inject(Log);
   private readonly time = inject(Time);
+  private readonly wakefulness = inject(Wakefulness);
   private readonly end: Countdown;
   private readonly lastMoments: Countdown;
   private isActive = false;
-  private isLastChance = false;
+  private delays = 0;
 
   constructor(private readonly source: Source) {
     this.end = new Countdown(source.timer);
@@ -63,7 +68,7 @@ export class AlarmTimer {
 
   start(ms: number, options: TimeoutOptions): void {
     this.isActive = true;
-    this.isLastChance = false;
+    this.delays = 0;
     this.count(ms, options);
   }
 
@@ -74,25 +79,30 @@ export class AlarmTimer {
   }
 
   private count(ms: number, options: TimeoutOptions): void {
-    const dueAt = performance.now() + ms;
-    this.end.start(ms, () => this.finish(performance.now() - dueAt), options);
-    this.lastMoments.start(ms - LAST_MOMENTS_MS, this.source.onLastMoments);
+    this.end.start(ms, () => this.isTooSoon() || void this.raise(), options);
+    // After a sleep both may be due at once, in any order.
+    this.lastMoments.start(ms - LAST_MOMENTS_MS, () => this.isTooSoon() || this.source.onLastMoments());
   }
 
-  private finish(lateMs: number): void {
-    const isExpected = lateMs < OVERSLEPT_MS && (this.source.isExpected?.() ?? true);
-    if (isExpected || this.isLastChance) return void this.raise();
-    this.isLastChance = true;
-    this.count(LAST_CHANCE_MS, { log: {} });
-    this.source.onLastChance();
+  /** Then it waits for the rest of the warning. */
+  private isTooSoon(): boolean {
+    const heardSince = Math.max(this.wakefulness.since, this.source.warnedAt());
+    const heardMs = Math.max(0, performance.now() - heardSince);
+    if (heardMs >= SHORTEST_WARNING_MS || this.delays === MOST_DELAYS) return false;
+    this.delays++;
+    this.count(WARNING_MS - heardMs, { log: {} });
+    this.source.onDelay();
+    return true;
   }
 
   private async raise(): Promise<void> {
-    const { name, alarm, onLastMoments, onEnd } = this.source;
-    onLastMoments(); // after a sleep both may be due at once
+    const { name, alarm, onLastMoments, onEnd, onAlarm } = this.source;
+    onLastMoments();
     onEnd();
     await this.time.delay(ALARM_AFTER_MS);
-    if (!this.isActive) return; // the guard has just logged out
+    // The guard has just logged out, or has given a sign of life.
+    if (!this.isActive || this.isRunning) return;
+    onAlarm?.();
     this.hooks.execute(this.hooks.HOOK.ALARM, alarm);
     this.log.file.info(`${name} - executed`);
   }

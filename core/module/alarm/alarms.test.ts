@@ -15,6 +15,9 @@ import { registerDataClasses } from 'core/start/models';
 import { serviceTokens } from 'core/start/tokens';
 import { Config } from 'core/utils/config/Config';
 import { HookService } from 'core/utils/HookService';
+import { Screens } from 'core/utils/navigation/Screens';
+import { StateService } from 'core/utils/navigation/StateService';
+import { startBackgroundMode } from 'core/utils/phone/BackgroundModeService';
 import { Platform } from 'core/utils/platform/Platform';
 import { PopupHandle } from 'core/utils/popup/PopupHandle';
 import { PopupService } from 'core/utils/popup/PopupService';
@@ -42,16 +45,20 @@ const hooks = () => service(HookService);
 const touch = () => hooks().execute('SCREEN_TOUCHED');
 const popup = (): PopupHandle | undefined => service(PopupService).open.at(-1);
 const title = () => popup()?.settings.subTitle ?? popup()?.settings.title;
-const tap = () => popup()!.tap(popup()!.buttons[0], new Event('click'));
+const tap = () => {
+  touch();
+  popup()!.tap(popup()!.buttons[0], new Event('click'));
+};
 const confirm = async () => {
   server.raiseEvent('alarm:confirmed');
   await clock.pass('1 s');
 };
-const siren = async () => {
+const hears = async (sound: string) => {
   const before = phone.played.length;
   await clock.pass('4 s');
-  return phone.played.slice(before).includes('alarm');
+  return phone.played.slice(before).includes(sound);
 };
+const siren = () => hears('alarm');
 /** The databases of the phone take their real time, while the clock runs fast. */
 const arrives = (kind: string) => vi.waitFor(() => expect(atServer()).toContain(kind), PATIENCE);
 const atServer = () => {
@@ -71,6 +78,7 @@ const sleep = async (span: Parameters<typeof clock.pass>[0]) => {
 
 /** The guard logs in. */
 async function goOnDuty(): Promise<void> {
+  await service(StateService).go('START', null, { fast: true });
   service(TokenSessionStorage).setToken(server.sessions.open(LONE_GUARD));
   void service(UserSessionStorage).set(new User({ id: LONE_GUARD }));
   server.timeAlarms.noteActivity(LONE_GUARD, server.now());
@@ -105,6 +113,8 @@ beforeAll(async () => {
   service(Platform);
   phoneIsReady();
   startSyncService();
+  startBackgroundMode();
+  service(Screens).register({ LOGIN: { component: class {} }, START: { component: class {} } });
   startAlarms();
   startServerEvents();
   restartHeartbeatOnReset();
@@ -222,6 +232,59 @@ describe('A guard who lies at the foot of a staircase', () => {
   });
 });
 
+describe('A guard whose session the server ends', () => {
+  /** The phone hears of it with whatever it asks next. */
+  const expire = async () => {
+    server.expireTokens();
+    await expect(service(DeviceDAO).loadSettings()).rejects.toMatchObject({ sessionExpired: true });
+    await clock.pass('1 s');
+  };
+  const isWarned = () => hears('connection_lost');
+
+  it('hears in his pocket that he is not protected any more, until he has answered', async () => {
+    await clock.pass('5 min');
+    await expire();
+    expect(service(StateService).is('LOGIN')).toBe(true);
+    expect(popup()?.settings.template).toMatch(/no longer protected/);
+    expect([await isWarned(), phone.isKeptRunning]).toEqual([true, true]);
+    hooks().execute('RESET_APP');
+    await clock.pass('1 min');
+    expect([await isWarned(), phone.isKeptRunning, service(FullAttention).hasLitTheScreen()]).toEqual([
+      true,
+      true,
+      true,
+    ]);
+    tap();
+    await clock.pass('1 s');
+    expect([title(), await isWarned(), phone.isKeptRunning]).toEqual([undefined, false, false]);
+  });
+
+  it('hears nothing more of it when he has logged in', async () => {
+    await expire();
+    expect(await isWarned()).toBe(true);
+    await goOnDuty();
+    expect([title(), await isWarned(), phone.isKeptRunning]).toEqual([undefined, false, true]);
+  });
+
+  it('hears his alarm first', async () => {
+    await clock.pass('31 min');
+    await expire();
+    expect(title()).toBe(TIME_ALARM);
+    expect(await siren()).toBe(true);
+    tap();
+    await clock.pass('1 s');
+    expect(popup()?.settings.template).toMatch(/no longer protected/);
+    expect([await siren(), await isWarned(), phone.isKeptRunning]).toEqual([false, true, true]);
+  });
+
+  it('is only told why, when he was about to log out', async () => {
+    hooks().execute('BEFORE_LOGOUT');
+    await expire();
+    expect(title()).toMatch(/automatically logged out/);
+    expect([popup()?.settings.template, await isWarned()]).toEqual([undefined, false]);
+  });
+});
+
 describe('The time alarm counts from the last sign of life', () => {
   it('although somebody sets the clock back while the sign waits for the network', async () => {
     await clock.pass('10 min');
@@ -253,6 +316,56 @@ describe('The time alarm counts from the last sign of life', () => {
     await clock.pass('20 min');
     hooks().execute('LOGIN_COMPLETE', { sessionRestored: true });
     await clock.pass('11 min');
+    expect(title()).toBe(TIME_ALARM);
+  });
+
+  it('although the clock was set back before the app started anew', async () => {
+    await clock.pass('20 min');
+    clock.turn('-1 h');
+    await clock.pass('2 s');
+    hooks().execute('LOGIN_COMPLETE', { sessionRestored: true });
+    await clock.pass('8 min');
+    expect(title()).toBeUndefined();
+    await clock.pass('3 min');
+    clock.turn('1 h');
+    expect(title()).toBe(TIME_ALARM);
+  });
+
+  it('and asks the guard when nobody knows how old that is', async () => {
+    await clock.pass('20 min');
+    clock.turn('-1 h');
+    hooks().execute('LOGIN_COMPLETE', { sessionRestored: true });
+    await clock.pass('5 s');
+    expect(title()).toBe(WARNING);
+    tap();
+    await clock.pass('2 min');
+    clock.turn('1 h');
+    expect([title(), phone.played.includes('alarm')]).toEqual([undefined, false]);
+  });
+
+  it.each([
+    ['after the warning was due, without a connection', 28_000, false],
+    ['a moment before the time alarm would have gone off', 88_200, true],
+  ])('that ended another alarm, %s', async (_what, ms, isThere) => {
+    await clock.pass('1650 s');
+    phone.sosKey!();
+    await clock.pass('1 min');
+    await confirm();
+    isOnline = isThere;
+    await clock.pass(ms);
+    tap();
+    await clock.pass('70 s');
+    expect([await siren(), title() === TIME_ALARM]).toEqual([false, false]);
+  });
+
+  it('also when the control centre has ended an alarm long after he had answered it', async () => {
+    phone.sosKey!();
+    await clock.pass('1 min');
+    tap();
+    await clock.pass('20 min');
+    await confirm();
+    expect(title()).toBeUndefined();
+    await clock.pass('10 min');
     expect(title()).toBe(TIME_ALARM);
   });
 
@@ -364,8 +477,13 @@ describe('A quiet shift', () => {
     expect(title()).toBe(TIME_ALARM);
   });
 
-  it.each(['25 min', '1190 s'] as const)('goes on after a warning that came late: the phone slept %s', async (span) => {
-    await clock.pass('10 min');
+  it.each([
+    ['10 min', '25 min'],
+    ['10 min', '1190 s'],
+    ['1745 s', '54 s'],
+    ['1745 s', '44 s'],
+  ] as const)('goes on after a warning that nobody could answer: after %s the phone slept %s', async (before, span) => {
+    await clock.pass(before);
     await sleep(span);
     await clock.pass('15 s'); // time to answer, also when it woke up just before the alarm
     expect(title()).toBe(WARNING);
@@ -392,6 +510,19 @@ describe('A quiet shift', () => {
   });
 });
 
+it('The function test goes by the position alone, not by whatever else the phone reports', () => {
+  const test = runInInjectionContext(injector, () => new AlarmCheckController());
+  test.beforeEnter();
+  test.location.ready = true;
+  const isOpenAfter = (type: string) => {
+    test.expandGpsDetails = true;
+    hooks().execute('HARDWARE_UPDATE', { type });
+    return test.expandGpsDetails;
+  };
+  expect(['battery.level', 'location.ready'].map(isOpenAfter)).toEqual([true, false]);
+  test.beforeLeave();
+});
+
 it('The connection alarm goes off when nobody could be reached for five minutes', async () => {
   isOnline = false;
   hooks().execute('CONNECTION_LOST');
@@ -415,6 +546,16 @@ it('The warning of a lost connection ends with the loss, also when another alarm
   await clock.pass('10 s');
   const isLitByAlarm = () => service(FullAttention).hasLitTheScreen();
   expect([title(), isLitByAlarm(), isLitByAlarm()]).toEqual([undefined, true, false]);
+});
+
+it('The connection alarm knows that the connection came back while the phone slept until the end', async () => {
+  isOnline = false;
+  hooks().execute('CONNECTION_LOST');
+  await clock.pass('1 min');
+  isOnline = true;
+  await sleep('239 s');
+  await clock.pass('1 min');
+  expect([title(), phone.played.includes('alarm')]).toEqual([undefined, false]);
 });
 
 it.each([

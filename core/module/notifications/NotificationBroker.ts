@@ -32,8 +32,8 @@ export class NotificationBroker extends Broker {
   }
 
   /** Through the queue: at most one waits there. */
-  queueActivity(): Promise<RequestTicket> {
-    return this.httpPut('notifications/app', { ...activity, offline: true, matter: null });
+  queueActivity(firstTryTimestamp?: number): Promise<RequestTicket> {
+    return this.httpPut('notifications/app', { ...activity, offline: true, matter: null, firstTryTimestamp });
   }
 
   sendActivity(timeoutTime: number): Promise<HTTPResponse<unknown>> {

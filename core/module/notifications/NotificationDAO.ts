@@ -31,10 +31,13 @@ export class NotificationDAO extends DAO {
     return this.broker.ping(canceller);
   }
 
-  /** The sign of life that restarts the server's time alarm. With `aggressive` it also goes past the queue. */
-  broadcastActivity(aggressive?: boolean): Promise<RequestTicket> {
+  /**
+   * The sign of life that restarts the server's time alarm, given just now unless a moment is named, in ms since 1970.
+   * With `aggressive` it also goes past the queue.
+   */
+  broadcastActivity(aggressive?: boolean, givenAt?: number): Promise<RequestTicket> {
     if (aggressive) void this.sendActivity();
-    return this.broker.queueActivity();
+    return this.broker.queueActivity(givenAt);
   }
 
   broadcastZoneEnter({ id }: { id?: number }): Promise<RequestTicket> {

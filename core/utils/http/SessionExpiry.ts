@@ -4,10 +4,11 @@ import { HookService } from 'core/utils/HookService';
 import { State } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
 import { PopupService } from 'core/utils/popup/PopupService';
-import { service } from 'core/utils/service';
+import { optionalService, service } from 'core/utils/service';
 import { SessionLoaderStorage } from 'core/utils/storage/session/SessionLoaderStorage';
 import { TokenSessionStorage } from 'core/utils/storage/session/TokenSessionStorage';
 import { Time } from 'core/utils/time/Time';
+import { SESSION_END_WARNING } from 'core/utils/tokens/SESSION_END_WARNING';
 
 /** The login screen has to stand still before a popup opens over it. */
 const POPUP_AFTER_MS = 500;
@@ -22,7 +23,7 @@ export class SessionExpiry {
   private readonly times = inject(SessionLoaderStorage);
 
   handle(): void {
-    this.hooks.execute(this.hooks.HOOK.BEFORE_LOGOUT);
+    this.hooks.execute(this.hooks.HOOK.BEFORE_LOGOUT, { sessionExpired: true });
     const screens = service(StateService);
     const isAtTimeClock = screens.is(State.TIME_CLOCK_CONTROLS);
     if (!isAtTimeClock && !screens.isLoggedIn()) return;
@@ -39,6 +40,7 @@ export class SessionExpiry {
   }
 
   private async explain(): Promise<void> {
+    if (optionalService(SESSION_END_WARNING)?.begin()) return;
     await this.time.delay(POPUP_AFTER_MS);
     const popups = service(PopupService);
     await popups.create({ isAlert: true, titleI18n: 'SESSION_LOGOUT', priority: popups.PRIORITY.HIGH });

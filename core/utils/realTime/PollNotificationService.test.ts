@@ -37,6 +37,7 @@ describe('the poll for server events', () => {
   });
   afterEach(() => {
     poll.stop();
+    Reflect.deleteProperty(navigator, 'connection');
     vi.useRealTimers();
   });
 
@@ -68,6 +69,22 @@ describe('the poll for server events', () => {
     }
     expect(told.map(([hook]) => hook)).toEqual(['POLL_CONNECTED', 'POLL_DISCONNECTED']);
     expect(server.polls).toHaveLength(4);
+  });
+
+  it('rests while there is no network, and asks again when it is back or may be back', async () => {
+    const connection = { type: 'none' };
+    Object.assign(navigator, { connection });
+    poll.start(['alarm']);
+    server.polls[0].fail();
+    await vi.advanceTimersByTimeAsync(12_000);
+    expect(server.polls).toHaveLength(1);
+    connection.type = 'wifi';
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(server.polls).toHaveLength(2);
+    connection.type = 'none';
+    server.polls[1].fail();
+    await vi.advanceTimersByTimeAsync(21_000);
+    expect(server.polls).toHaveLength(3);
   });
 
   it('does not count as connected by a request that was answered before the next one failed', async () => {

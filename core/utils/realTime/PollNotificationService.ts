@@ -11,6 +11,7 @@ import { type EventType, SERVER_EVENTS, type ServerEvent } from 'core/utils/toke
 const CONNECTED_AFTER_MS = 3000;
 const PAUSE_AFTER_FAILURE_MS = 5000;
 const PAUSE_WITHOUT_NETWORK_MS = 20_000;
+const LOOK_MS = 1000;
 /** A server that answers at once, without holding the request, is not flooded. */
 const COOL_DOWN = { name: 'POLL_NOTIFICATIONS', pauseMs: 20_000, calls: 3, windowMs: 1000 };
 
@@ -71,10 +72,15 @@ export class PollNotificationService {
       events = await this.events.poll(types);
     } catch {
       if (this.loop === loop) this.disconnect();
-      await this.time.delay(this.network.isCutOff ? PAUSE_WITHOUT_NETWORK_MS : PAUSE_AFTER_FAILURE_MS);
-      return;
+      return this.pause();
     }
     if (this.loop === loop) this.hooks.execute(this.hooks.HOOK.API_EVENT, events);
+  }
+
+  /** Without a network nobody needs to ask, until it is back or the phone may have missed that. */
+  private async pause(): Promise<void> {
+    if (!this.network.isCutOff) return this.time.delay(PAUSE_AFTER_FAILURE_MS);
+    await this.time.wait(() => !this.network.isCutOff, PAUSE_WITHOUT_NETWORK_MS, LOOK_MS).catch(() => undefined);
   }
 
   private connect(): void {

@@ -464,6 +464,7 @@ export const LanguageEnglish = {
   MANUAL_ALARM_EXECUTED: 'Alarm executed',
   MANUAL_ALARM_EXECUTED_HINT: 'Manual alarm executed!',
   MANUAL_ALARM_WILL_BE_EXECUTED_SOON: 'The alarm will be triggered soon',
+  NOT_PROTECTED_UNTIL_LOGIN: 'You are no longer protected! No alarm will be triggered until you log in again.',
   OVERLAY_PERMISSION_NEEDED:
     'The <span class="bold">"Display over other apps"</span> permission is required to use the alarm function. Click on "Open settings", then select "Quillmaren" and assign the permission.',
   PLEASE_TRY_TO_RECONNECT: 'Please search for an area with a good internet connection.',

@@ -462,6 +462,8 @@ export const LanguageFrench: TranslationTable = {
   MANUAL_ALARM_EXECUTED: 'Alarme déclenchée',
   MANUAL_ALARM_EXECUTED_HINT: 'Alarme manuelle déclenchée !',
   MANUAL_ALARM_WILL_BE_EXECUTED_SOON: 'L’alarme va se déclencher',
+  NOT_PROTECTED_UNTIL_LOGIN:
+    'Vous n’êtes plus protégé ! Aucune alarme ne se déclenchera tant que vous ne vous reconnectez pas.',
   OVERLAY_PERMISSION_NEEDED:
     'Pour les alarmes, l’application a besoin de l’autorisation <span class="bold">« Superposition aux autres applis »</span>. Appuyez sur « Ouvrir les paramètres », choisissez « Quillmaren » et donnez l’autorisation.',
   PLEASE_TRY_TO_RECONNECT: 'Veuillez chercher un endroit avec une bonne connexion Internet.',

@@ -465,6 +465,7 @@ export const LanguageGerman: TranslationTable = {
   MANUAL_ALARM_EXECUTED: 'Alarm ausgelöst',
   MANUAL_ALARM_EXECUTED_HINT: 'Alarm von Hand ausgelöst!',
   MANUAL_ALARM_WILL_BE_EXECUTED_SOON: 'Der Alarm wird gleich ausgelöst',
+  NOT_PROTECTED_UNTIL_LOGIN: 'Sie sind nicht mehr geschützt! Bis Sie sich wieder anmelden, wird kein Alarm ausgelöst.',
   OVERLAY_PERMISSION_NEEDED:
     'Für die Alarme braucht die App die Berechtigung <span class="bold">„Über anderen Apps einblenden“</span>. Tippen Sie auf „Einstellungen öffnen“, wählen Sie „Quillmaren“ und erteilen Sie die Berechtigung.',
   PLEASE_TRY_TO_RECONNECT: 'Bitte gehen Sie an einen Ort mit gutem Internetempfang.',

@@ -459,6 +459,7 @@ export const LanguagePolish: TranslationTable = {
   MANUAL_ALARM_EXECUTED: 'Wywołano alarm',
   MANUAL_ALARM_EXECUTED_HINT: 'Alarm wywołano ręcznie!',
   MANUAL_ALARM_WILL_BE_EXECUTED_SOON: 'Zaraz włączy się alarm',
+  NOT_PROTECTED_UNTIL_LOGIN: 'Nie masz już ochrony! Do ponownego zalogowania żaden alarm się nie włączy.',
   OVERLAY_PERMISSION_NEEDED:
     'Do alarmów aplikacja potrzebuje uprawnienia <span class="bold">„Wyświetlanie nad innymi aplikacjami”</span>. Naciśnij „Otwórz ustawienia”, wybierz „Quillmaren” i nadaj uprawnienie.',
   PLEASE_TRY_TO_RECONNECT: 'Znajdź miejsce z dobrym połączeniem z internetem.',

@@ -15,10 +15,12 @@ import { BackButtonService } from 'core/utils/BackButtonService';
 import { BootstrapPlugin } from 'core/utils/bootstrap/setup/BootstrapPlugin';
 import { LocationService } from 'core/utils/geolocation/LocationService';
 import { HookService } from 'core/utils/HookService';
+import { StateService } from 'core/utils/navigation/StateService';
 import { VibrationService } from 'core/utils/phone/VibrationService';
 import { PollNotificationService } from 'core/utils/realTime/PollNotificationService';
 import { service } from 'core/utils/service';
 import { HardwareStatus } from 'core/utils/status/HardwareStatus';
+import type { HardwareUpdate } from 'core/utils/status/HardwareWatcher';
 import { LogoutSyncPrompt } from 'core/utils/sync/dialog/LogoutSyncPrompt';
 import { Time } from 'core/utils/time/Time';
 import { ToastService } from 'core/utils/toast/ToastService';
@@ -74,6 +76,7 @@ export class AlarmCheckController {
   private readonly hooks = inject(HookService);
   private readonly notifications = inject(NotificationDAO);
   private readonly poll = inject(PollNotificationService);
+  private readonly states = inject(StateService);
   private readonly time = inject(Time);
   private readonly toasts = inject(ToastService);
   private readonly vibration = inject(VibrationService);
@@ -83,21 +86,25 @@ export class AlarmCheckController {
   private timers: ReturnType<typeof setTimeout>[] = [];
   private isDone = false;
   /** By the clock of `performance`. */
-  private touchedAt = 0;
+  private touchedAt = -Infinity;
 
   beforeEnter(): void {
     const { RESUME_NOTIFICATIONS, HARDWARE_UPDATE, RESET_APP, SCREEN_TOUCHED, BUTTON_PRESS } = this.hooks.HOOK;
     this.backButton.setListener(() => this.logout());
     // The server counts already, and must not take the test for an accident.
     this.hooks.execute(RESUME_NOTIFICATIONS);
-    this.noteTouch();
+    // An app that has started anew by itself comes back here without a direction, and nobody has touched it.
+    if (this.states.direction) this.noteTouch();
     const activity = setInterval(() => this.reportActivity(), ACTIVITY_INTERVAL_MS);
     this.cleanup = [
       () => clearInterval(activity),
       () => this.backButton.unSetListener(),
       this.hooks.register(SCREEN_TOUCHED, () => this.noteTouch()),
       this.hooks.register(BUTTON_PRESS, () => this.noteTouch()),
-      this.hooks.register(HARDWARE_UPDATE, () => this.onLocation()),
+      this.hooks.register(
+        HARDWARE_UPDATE,
+        ({ type }: HardwareUpdate) => type === 'location.ready' && this.onLocation(),
+      ),
       this.hooks.register(RESET_APP, () => this.end()),
     ];
     if (this.oAlarmProfile?.alertButton) this.bindKey();

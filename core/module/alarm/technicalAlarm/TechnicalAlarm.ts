@@ -37,14 +37,16 @@ export class TechnicalAlarm {
     timer: 'ca',
     name: 'TechnicalAlarm',
     alarm: ALARM,
+    warnedAt: () => (this.isOffline ? this.lostAt : Infinity),
     onLastMoments: () => this.suspend(),
-    onLastChance: () => this.askServer(),
-    isExpected: () => !!this.isOffline,
+    onDelay: () => this.askServer(),
     onEnd: () => this.warning.closePopup(),
   });
   private readonly nextPing = new Countdown('cp');
   private profile?: AlarmProfile;
+  /** Both by the clock of `performance`. */
   private answeredAt = 0;
+  private lostAt = 0;
   private deregister: (() => void)[] = [];
 
   /** Until the alarm; nothing while it does not run. */
@@ -77,17 +79,20 @@ export class TechnicalAlarm {
   resume(ended: Alarm): void {
     if (!this.profile) return;
     // Nobody has heard of a loss while another alarm was up. He is warned anew.
-    if (ended !== ALARM && !this.alarm.isRunning) {
+    if (ended !== ALARM) {
       this.warning.stop();
       this.isOffline = false;
-      this.startTimer();
+      if (!this.alarm.isRunning) this.startTimer();
+      this.startPinging(SLOW_PING_INTERVAL_IN_MS);
     }
     this.askServer();
   }
 
+  /** A late answer counts, and when there is none soon the warning begins. */
   private askServer(): void {
     this.hooks.execute(this.hooks.HOOK.RESUME_PING_NOTIFICATIONS);
     this.ping();
+    this.ping(FAST_PING_INTERVAL_IN_MS);
   }
 
   private listen(): void {
@@ -113,6 +118,7 @@ export class TechnicalAlarm {
   private onDisconnect(): void {
     if (this.isOffline) return;
     this.isOffline = true;
+    this.lostAt = performance.now();
     this.warning.start(() => this.oTimer);
     this.startPinging(FAST_PING_INTERVAL_IN_MS);
   }

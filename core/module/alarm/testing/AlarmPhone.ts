@@ -7,6 +7,8 @@ export class AlarmPhone {
   volume = 20;
   isVolumeKnown = true;
   canCall = true;
+  /** In the background, too. */
+  isKeptRunning = false;
 
   /** For `pickUpPhone`. Its own timers are broken: the page's stand in. */
   facilities(): Record<string, unknown> {
@@ -15,6 +17,11 @@ export class AlarmPhone {
       'plugins.alarmButton': {
         listen: (ok: () => void) => ok(),
         setCallback: (report?: (msLeft?: number) => void) => (this.sosKey = report),
+      },
+      'cordova.plugins.backgroundMode': {
+        setDefaults: () => undefined,
+        enable: () => (this.isKeptRunning = true),
+        disable: () => (this.isKeptRunning = false),
       },
       'plugins.CallNumber': {
         callNumber: (_ok: () => void, _err: () => void, number: string) => {

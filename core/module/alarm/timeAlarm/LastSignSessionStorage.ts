@@ -4,8 +4,6 @@ import { SessionManager } from 'core/utils/storage/session/SessionManager';
 interface LastSign {
   /** In ms since 1970. */
   at: number;
-  /** The server does not know of it. */
-  isUnheard: boolean;
 }
 
 /** The sign of life that the time alarm counts from. */

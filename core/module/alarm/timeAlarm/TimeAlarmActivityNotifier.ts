@@ -24,13 +24,15 @@ export class TimeAlarmActivityNotifier {
   private readonly notifications = inject(NotificationDAO);
   private readonly time = inject(Time);
   private deregister: (() => void)[] = [];
-  /** By the clock of `performance`. */
+  /** When the guard gave his last sign of life, whoever has heard of it. By the clock of `performance`, as below. */
+  signAt = -Infinity;
   private tagReadAt = -Infinity;
 
   /** `onAcknowledged` learns how many milliseconds ago the guard gave the sign. */
   activate(onAcknowledged: (timeOffset: number) => void): void {
     const { BUTTON_PRESS, NFC_SCAN, SCREEN_OFF, SCREEN_TOUCHED, REQUEST, RESPONSE } = this.hooks.HOOK;
     const report = () => this.broadCastActivity();
+    this.signAt = -Infinity; // of the user before
     this.deregister = [
       this.hooks.register(BUTTON_PRESS, report),
       this.hooks.register(SCREEN_TOUCHED, report),
@@ -65,12 +67,14 @@ export class TimeAlarmActivityNotifier {
 
   /** At most one every three seconds. An `aggressive` one always goes out, past the queue too. */
   broadCastActivity(aggressive = false): void {
+    this.signAt = performance.now();
     if (!this.time.tempLock(LOCK, PAUSE_MS) || aggressive) this.report(aggressive);
   }
 
-  report(aggressive = false): void {
+  /** A sign that he gave `timeOffset` milliseconds ago. */
+  report(aggressive = false, timeOffset = 0): void {
     this.notifications
-      .broadcastActivity(aggressive)
+      .broadcastActivity(aggressive, Date.now() - Math.round(timeOffset))
       .catch((error: unknown) => void this.log.warn('Sign of life not queued', error));
   }
 
