@@ -135,7 +135,9 @@ export class Judge {
       if (this.settledFor(now) > 2 * MINUTE) night.helpWantedAt = now;
       night.check(!this.hasMoved(now), 'he has given a sign of life in time');
       const wasWarned = phone.handset.hasPlayed('notification2', 2 * MINUTE);
-      const hasAnswered = now - night.answeredAt < 2 * MINUTE;
+      // The warning that he has answered stays open while the phone sleeps.
+      const sleptMs = night.sleptAt > night.answeredAt ? night.wokeAt - night.sleptAt : 0;
+      const hasAnswered = now - night.answeredAt - sleptMs < 2 * MINUTE;
       const wasWatched = now - (night.onDutySince ?? now) > 2 * MINUTE;
       if (wasWatched) night.check(wasWarned || hasAnswered, 'nobody has warned him');
       night.forgetUnheardSigns(); // from now on they are held back
@@ -159,7 +161,8 @@ export class Judge {
       night.check(!isTest, 'it was only a test');
     }
     this.alarmsAtServer = alarms.length;
-    const alarmAt = Date.parse(alarms.at(-1)?.time ?? '') || 0;
+    // The phone's own may come long after it was raised.
+    const alarmAt = Math.max(0, ...alarms.map(({ time }) => Date.parse(time)));
     if (night.helpWantedAt && night.reach.lasted(MINUTE, night.helpWantedAt)) {
       const isKnown = alarmAt > night.helpWantedAt - night.alarmAfterMs;
       const isCounting = company.lastActivity[night.guard.id] !== undefined;
@@ -178,7 +181,9 @@ export class Judge {
     night.check(isHis, 'something else has given a sign of life for him');
     if (now < Math.max(signAt, handledAt) + alarmAfterMs + testSpeaksFor(signAt) + SIREN_AFTER_MS) return;
     const isCounting = night.isSignSent && night.isHeard(signAt, signAt + alarmAfterMs);
-    if (isCounting) night.check(alarmAt > signAt, 'the server does not know that he does not move');
+    // It may have called for help while he still tried out his alarm.
+    const movedAt = Math.min(signAt, handledAt);
+    if (isCounting) night.check(alarmAt > movedAt, 'the server does not know that he does not move');
   }
 
   /** Shortly before, and the server could hear of it. */
@@ -199,8 +204,9 @@ export class Judge {
     });
   }
 
-  /** How long the phone has been watching over him. */
+  /** How long the phone has been watching over him. It takes a clock that was set ahead for a sleep. */
   private settledFor(now: number): number {
-    return now - Math.max(this.night.onDutySince ?? now, this.night.wokeAt + LAST_CHANCE_MS);
+    const { onDutySince = now, wokeAt, clockTurnedAt } = this.night;
+    return now - Math.max(onDutySince, Math.max(wokeAt, clockTurnedAt) + LAST_CHANCE_MS);
   }
 }

@@ -47,10 +47,11 @@ export class LoneGuard {
     // The app counts on from his last sign of life, unless that seems to be long ago.
     const isOver = clock.now() - night.signAt > night.alarmAfterMs;
     if (night.signAt < night.clockTurnedAt) {
-      night.signAt = clock.now();
       night.signs.length = 0; // it may ask him at once, whatever he did before
-    } else if (isOver) night.noteSign();
-    else if (!night.isHeard(night.signAt)) night.signAt = clock.now(); // an older one counts, and may be over
+    } else if (isOver) return night.noteSign();
+    else if (night.isHeard(night.signAt)) return;
+    night.signAt = clock.now(); // an older one counts, and may be over
+    if (!night.phone.app.guard) night.isSignSent = false; // he has to log in anew
   }
 
   private wantsPhone(): boolean {

@@ -47,10 +47,12 @@ export class Mishaps {
     if (!this.endOutage && night.chance(120)) {
       const fault = OUTAGES[night.between(0, OUTAGES.length - 1)];
       this.endOutage = night.server.fail(fault);
+      night.isServerSilent = fault.kind === 'silence';
       night.tell(`server fails: ${JSON.stringify(fault)}`);
     } else if (this.endOutage && night.chance(15)) {
       this.endOutage();
       this.endOutage = undefined;
+      night.isServerSilent = false;
       night.tell('server works');
     }
     night.isServerDown = !!this.endOutage;
@@ -137,7 +139,8 @@ export class Mishaps {
       await night.wakePhone();
       night.tell('the phone wakes up');
     } else if (!phone.isOff && !night.isSirenOn && !night.keyAt) {
-      if (!night.chance(phone.battery.level < LOW_BATTERY ? 60 : 250)) return;
+      const isTired = night.chance(phone.battery.level < LOW_BATTERY ? 60 : 250);
+      if (!isTired || phone.handset.isCalling) return; // the siren follows
       this.wakesAt = clock.now() + night.between(1, night.chance(2) ? 8 : 60) * MINUTE;
       phone.fallAsleep();
       night.sleptAt = clock.now();

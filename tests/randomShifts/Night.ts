@@ -17,7 +17,7 @@ const GUARD = { id: 103, username: 'nowak' };
 
 interface Sign {
   at: number;
-  /** To a warning. */
+  /** To a warning: it goes out again and again, unless the server keeps it waiting. */
   isAnswer: boolean;
 }
 
@@ -30,6 +30,8 @@ export class Night {
   readonly begin = clock.now();
   phone: LonePhone;
   isServerDown = false;
+  /** It takes requests and never answers them. */
+  isServerSilent = false;
   mood: 'busy' | 'calm' | 'unconscious' = 'busy';
 
   /** When he gave his last sign of life, whoever has heard of it. */
@@ -129,7 +131,7 @@ export class Night {
     if (isAnswer) this.answeredAt = this.signAt;
     // What he does while an alarm is up is held back, or goes out at its end.
     this.isSignSent = !!this.phone.app.guard && !this.isSirenOn;
-    if (this.isSignSent) this.signs.push({ at: this.signAt, isAnswer });
+    if (this.isSignSent) this.signs.push({ at: this.signAt, isAnswer: isAnswer && !this.isServerSilent });
   }
 
   /** After an alarm the phone counts from what he did last, and tells the server. */

@@ -10,8 +10,8 @@ const shared = { priority: Priority.VERY_HIGH, description: { type: 'ALARM' }, t
 @Injectable({ providedIn: 'root' })
 export class AlarmBroker extends Broker {
   /** A real alarm waits in the queue for the first chance to get out; a test has to show that the way is free now. */
-  async reportAlarm(isTest: boolean): Promise<unknown> {
-    const call = { ...shared, data: { isTest } };
+  async reportAlarm(isTest: boolean, isAutomated = false): Promise<unknown> {
+    const call = { ...shared, data: { isTest }, isAutomated };
     if (isTest) return void (await this.httpPost(ROUTE, call));
     const ticket = await this.httpPost(ROUTE, { ...call, offline: true, matter: null, isInsistent: true });
     return ticket.onSync;

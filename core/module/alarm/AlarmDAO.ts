@@ -5,9 +5,9 @@ import { AlarmBroker } from 'core/module/alarm/AlarmBroker';
 export class AlarmDAO {
   private readonly broker = inject(AlarmBroker);
 
-  /** Resolves once the server has it. */
-  reportAlarm(): Promise<unknown> {
-    return this.broker.reportAlarm(false);
+  /** Resolves once the server has it. One that the phone raises by itself is no sign of life of the guard. */
+  reportAlarm(isAutomated = false): Promise<unknown> {
+    return this.broker.reportAlarm(false, isAutomated);
   }
 
   reportTestAlarm(): Promise<unknown> {

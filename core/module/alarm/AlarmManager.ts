@@ -26,6 +26,7 @@ export class AlarmManager {
   private readonly time = inject(TimeAlarm);
   private readonly technical = inject(TechnicalAlarm);
   private readonly sessionEnd = inject(SessionEndWarning);
+  /** One of his alarms runs. */
   private isActive = false;
   /** The guard has begun to log out. */
   private isLeaving = false;
@@ -47,7 +48,7 @@ export class AlarmManager {
 
   init(profile: AlarmProfile, isRestored = false): void {
     const { alertButton, timeAlarm, technicalAlarm, alarmPhone } = profile;
-    this.isActive = true;
+    this.isActive = !!(alertButton || timeAlarm.tilAlarmInMs || technicalAlarm.tilAlarmInMs);
     this.isLeaving = false;
     this.usage.add('ALARM');
     this.run(

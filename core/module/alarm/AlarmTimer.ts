@@ -11,7 +11,8 @@ import type { TimeoutOptions } from 'core/utils/timer/NativeTimerService';
 const LAST_MOMENTS_MS = 3000;
 /** The warning has to be gone. */
 const ALARM_AFTER_MS = 500;
-const WARNING_MS = 30_000;
+/** So long the guard has to answer, at least. */
+export const WARNING_MS = 30_000;
 /** At the last moments; timers are not exact. */
 const SHORTEST_WARNING_MS = WARNING_MS - LAST_MOMENTS_MS - 2000;
 /** Somebody may be lying there: a phone that falls asleep again and again calls for help all the same. */

@@ -283,6 +283,17 @@ describe('A guard whose session the server ends', () => {
     expect(title()).toMatch(/automatically logged out/);
     expect([popup()?.settings.template, await isWarned()]).toEqual([undefined, false]);
   });
+
+  it('is only told why, when no alarm protected him', async () => {
+    const settings = server.company.settingsOf(LONE_GUARD);
+    const { alarmprofile } = settings;
+    settings.alarmprofile = { alertButton: false, alarmPhone: '+49 69 90009100' };
+    await goOnDuty();
+    settings.alarmprofile = alarmprofile;
+    await expire();
+    expect(title()).toMatch(/automatically logged out/);
+    expect([popup()?.settings.template, await isWarned()]).toEqual([undefined, false]);
+  });
 });
 
 describe('The time alarm counts from the last sign of life', () => {
@@ -319,15 +330,20 @@ describe('The time alarm counts from the last sign of life', () => {
     expect(title()).toBe(TIME_ALARM);
   });
 
-  it('although the clock was set back before the app started anew', async () => {
+  it.each([
+    ['was set back', false],
+    ['was an hour back for a moment', true],
+  ])('although the clock %s before the app started anew', async (_what, isPutRight) => {
     await clock.pass('20 min');
     clock.turn('-1 h');
+    await clock.pass('2 s');
+    if (isPutRight) clock.turn('1 h');
     await clock.pass('2 s');
     hooks().execute('LOGIN_COMPLETE', { sessionRestored: true });
     await clock.pass('8 min');
     expect(title()).toBeUndefined();
     await clock.pass('3 min');
-    clock.turn('1 h');
+    if (!isPutRight) clock.turn('1 h');
     expect(title()).toBe(TIME_ALARM);
   });
 
@@ -366,6 +382,33 @@ describe('The time alarm counts from the last sign of life', () => {
     await confirm();
     expect(title()).toBeUndefined();
     await clock.pass('10 min');
+    expect(title()).toBe(TIME_ALARM);
+  });
+
+  it('and leaves him time to answer when the control centre has ended an alarm just before it is over', async () => {
+    await clock.pass('31 min');
+    tap();
+    await clock.pass('1785 s');
+    await confirm();
+    expect(title()).toBe(WARNING);
+    await clock.pass('20 s');
+    tap();
+    await clock.pass('10 s');
+    expect([title(), atServer()]).toEqual([undefined, ['time']]); // the first one
+  });
+
+  it('and not from the alarm that the phone has reported by itself', async () => {
+    isOnline = false;
+    hooks().execute('LOGIN_COMPLETE', { sessionRestored: true });
+    await clock.pass('1 s');
+    phone.sosKey!();
+    await clock.pass('1 min');
+    tap();
+    await clock.pass('35 min');
+    isOnline = true;
+    await clock.pass('10 s');
+    await confirm();
+    await clock.pass('40 s');
     expect(title()).toBe(TIME_ALARM);
   });
 

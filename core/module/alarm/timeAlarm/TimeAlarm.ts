@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { AlarmDAO } from 'core/module/alarm/AlarmDAO';
 import type { AlarmProfile } from 'core/module/alarm/AlarmProfile';
-import { AlarmTimer } from 'core/module/alarm/AlarmTimer';
+import { AlarmTimer, WARNING_MS } from 'core/module/alarm/AlarmTimer';
 import { Countdown } from 'core/module/alarm/Countdown';
 import { LastSignSessionStorage } from 'core/module/alarm/timeAlarm/LastSignSessionStorage';
 import { PreAlarm } from 'core/module/alarm/timeAlarm/PreAlarm';
@@ -15,7 +15,7 @@ import type { NativeTimer } from 'core/utils/timer/NativeTimer';
 const SAME_SIGN_MS = 500;
 /** The app may have died in the last moments before the alarm. Whoever opens it later than that is at work again. */
 const LONGEST_START_MS = 60_000;
-const CLOCK_SET_BACK_MS = 1000;
+const CLOCK_TURNED_MS = 1000;
 
 /** Goes off when a guard has not moved for too long. The server counts the same time, from the same sign of life. */
 @Injectable({ providedIn: 'root' })
@@ -45,6 +45,8 @@ export class TimeAlarm {
   private deregister?: () => void;
   /** By the clock of `performance`: when the guard gave the sign that the timers count from. */
   private countsFrom = 0;
+  /** The same moment by the phone's clock, as that went then. */
+  private countsFromDate = 0;
   /** The server knows nothing of that sign. It counts from another one or, after an alarm, not at all. */
   private isUnheard = false;
   private isRaised = false;
@@ -100,14 +102,14 @@ export class TimeAlarm {
     this.notifier.resume();
     const stillMs = performance.now() - Math.max(this.notifier.signAt, this.countsFrom);
     this.startTimers(stillMs, true);
-    // The server would call for help at once, before he can answer the warning that comes now.
-    const isOver = stillMs > this.profile.timeAlarm.tilAlarmInMs!;
-    if (!isOver) this.notifier.report(false, stillMs);
+    // Otherwise the server would call for help before he can answer the warning that comes now.
+    const msLeft = this.profile.timeAlarm.tilAlarmInMs! - stillMs;
+    if (msLeft >= WARNING_MS) this.notifier.report(false, stillMs);
   }
 
   /** The server does not raise this alarm by itself, and nobody could confirm what he has not heard of. */
   private report(): void {
-    this.alarms.reportAlarm().catch((error: unknown) => void this.log.error('Alarm not reported', error));
+    this.alarms.reportAlarm(true).catch((error: unknown) => void this.log.error('Alarm not reported', error));
   }
 
   private restart(timeOffset: number): void {
@@ -125,6 +127,7 @@ export class TimeAlarm {
   private startTimers(timeOffset = 0, isUnheard = false): void {
     const { tilAlarmInMs = 0, tilWarningInMs = 0 } = this.profile!.timeAlarm;
     this.countsFrom = performance.now() - timeOffset;
+    this.countsFromDate = Date.now() - timeOffset;
     this.isUnheard = isUnheard;
     this.keepSign();
     // An answer may have come in the last moments.
@@ -139,14 +142,15 @@ export class TimeAlarm {
     this.lastSign.set({ at: this.signDate }).catch(() => undefined);
   }
 
-  /** After a new start only the phone's clock tells how old the sign is, so it follows when somebody sets that back. */
+  /** After a new start only the phone's clock tells how old the sign is, so it follows when somebody turns that. */
   private followClock(): void {
     const { at = 0 } = this.lastSign.get() ?? {};
-    if (at - this.signDate > CLOCK_SET_BACK_MS) this.keepSign();
+    if (Math.abs(at - this.signDate) > CLOCK_TURNED_MS) this.keepSign();
   }
 
+  /** Earlier than noted when the clock was set back since. It seems later after a sleep, which `performance` leaves out. */
   private get signDate(): number {
-    return Date.now() - (performance.now() - this.countsFrom);
+    return Math.min(this.countsFromDate, Date.now() - (performance.now() - this.countsFrom));
   }
 
   private warn(): void {
