@@ -8,6 +8,7 @@ import { Model } from 'core/utils/model/Model';
 import { registerModels } from 'core/utils/model/modelRegistry';
 import { Screens } from 'core/utils/navigation/Screens';
 import { State, StateName } from 'core/utils/navigation/State';
+import { NO_ANSWER } from 'core/utils/plugin/answerWithin';
 import { PopupService } from 'core/utils/popup/PopupService';
 import { ProtectedStorage } from 'core/utils/storage/ProtectedStorage';
 import { SerializerMapping } from 'core/utils/storage/SerializerMapping';
@@ -186,7 +187,7 @@ describe('the start after the app was killed', () => {
     expect(times()).toEqual(['leftover']); // were the app killed now, nobody would be restored
 
     loader['times'].lockSession();
-    giveUp('Timeout');
+    giveUp(NO_ANSWER);
     await written;
     expect(await TestBed.inject(SessionSerializer).load()).toEqual({
       user: expect.objectContaining({ id: 8 }) as User,
