@@ -813,13 +813,13 @@ describe('the queue', () => {
       const now = performance.now() + minutes * 60_000;
       vi.spyOn(performance, 'now').mockReturnValue(now);
     };
-    minutesLater(5);
-    await phone.app.report('one');
-    await arrive('one');
-    await until(() => expect(phone.app.queue.bSyncActive).toBe(false));
-    expect(tries('incident/1/files')).toBe(0);
-    minutesLater(15);
-    await until(() => expect(tries('incident/1/files')).toBe(2));
+    for (const notes of [['one'], ['one', 'two']]) {
+      minutesLater(10);
+      await phone.app.report(notes.at(-1)!);
+      await arrive(...notes);
+      await until(() => expect(phone.app.queue.bSyncActive).toBe(false));
+      expect(tries('incident/1/files')).toBe(0);
+    }
   });
 
   it('keeps what only a newer version of the app understands, and sends the rest', async () => {
