@@ -178,7 +178,7 @@ describe('the start after the app was killed', () => {
 
   it('leaves what a user was writing on the phone until it can be read, or somebody logs in', async () => {
     await store(slices(), { change: ago(181 * MINUTE) });
-    const reading = vi.spyOn(TestBed.inject(SessionIndexedStorage), 'getAll').mockRejectedValue('Timeout');
+    const reading = vi.spyOn(TestBed.inject(SessionIndexedStorage), 'getAll').mockRejectedValue(NO_ANSWER);
     ended = loader.load();
     await arriveAtLogin();
     await settled();

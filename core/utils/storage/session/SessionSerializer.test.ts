@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { MalformedException, NotFound } from 'core/utils/errors/$error';
 import { Model } from 'core/utils/model/Model';
 import { registerModels } from 'core/utils/model/modelRegistry';
+import { NO_ANSWER } from 'core/utils/plugin/answerWithin';
 import { SerializerMapping } from 'core/utils/storage/SerializerMapping';
 import { QueryFilter } from 'core/utils/storage/database/adapter/QueryFilter';
 import { Session } from 'core/utils/storage/session/Session';
@@ -233,7 +234,7 @@ describe('the stored session', () => {
     await serializer.save('memos', [1]);
     const storage = TestBed.inject(SessionIndexedStorage);
     const limits: (() => void)[] = [];
-    const silence = () => new Promise<never>((_, reject) => limits.push(() => reject('Timeout')));
+    const silence = () => new Promise<never>((_, reject) => limits.push(() => reject(NO_ANSWER)));
     const silenced = (['addOrUpdateBatch', 'delete', 'getSize'] as const).map((method) =>
       vi.spyOn(storage, method).mockImplementation(silence),
     );
@@ -247,8 +248,8 @@ describe('the stored session', () => {
     ]);
     await vi.waitFor(() => expect(limits).toHaveLength(1));
     limits[0]();
-    expect(await first).toEqual(['Timeout', 'Timeout', 'Timeout']);
-    expect(await outcomes([serializer.save('beacons', [])])).toEqual(['Timeout']);
+    expect(await first).toEqual([NO_ANSWER, NO_ANSWER, NO_ANSWER]);
+    expect(await outcomes([serializer.save('beacons', [])])).toEqual([NO_ANSWER]);
     expect(limits).toHaveLength(2); // only one question, whether it answers again
 
     for (const spy of silenced) spy.mockRestore();
