@@ -94,17 +94,25 @@ it('a guard finds his settings as he has chosen them, also when the phone dies r
   expect(await restarted.inputValue('settings-view [name=theme]')).toBe('light');
 });
 
-it('a phone that dies right after an SOS opens nobody’s session', async () => {
+it.each([
+  ['slow', keepCopiesBusy],
+  ['full', fillLocalStorage],
+])('a phone that dies right after an SOS opens nobody’s session, also when it is %s', async (_state, burden) => {
   const page = await phone.browser.open(phone.address);
   await grantEverything(page);
   await logIn(page, 'nowak');
+  await page.evaluate(refuseLock);
   await page.evaluate(() => window.phone.keys.holdSos());
   await expect.poll(() => phone.server.company.alarms.length, { timeout: 60_000 }).toBe(1);
+  await expect.poll(() => page.evaluate(copiedTimes)).toContain('lock');
   await phone.browser.kill();
 
-  const restarted = await phone.browser.open(phone.address);
+  const restarted = await phone.browser.open('about:blank');
+  await restarted.addInitScript(burden);
+  await restarted.goto(phone.address);
   await restarted.waitForSelector('login-view input[name=username]');
-  expect(await query(restarted, 'app.db', 'SELECT hash FROM session')).toEqual([]);
+  await expect.poll(() => query(restarted, 'app.db', 'SELECT hash FROM session'), { timeout: 60_000 }).toEqual([]);
+  expect(await restarted.isVisible('login-view input[name=username]')).toBe(true);
 });
 
 it('a guard never finds the session of the one before, when the phone did not remove it and then died', async () => {
@@ -125,6 +133,51 @@ it('a guard never finds the session of the one before, when the phone did not re
   await restarted.waitForSelector('login-view input[name=username]');
   await logIn(restarted, 'petersen');
 });
+
+/** The local storage has no room for it. */
+function refuseLock(): void {
+  const { setItem } = Storage.prototype;
+  Storage.prototype.setItem = function (this: Storage, key, text) {
+    if (text.includes('"lock"')) throw new Error('Setting the value exceeded the quota.');
+    setItem.call(this, key, text);
+  };
+}
+
+/** To the last byte, once. */
+function fillLocalStorage(): void {
+  if (sessionStorage.getItem('filled')) return;
+  sessionStorage.setItem('filled', 'yes');
+  for (let size = 4_000_000, name = 0; size >= 1; name++) {
+    try {
+      localStorage.setItem(`fill${name}`, 'x'.repeat(size));
+    } catch {
+      size = Math.floor(size / 2);
+    }
+  }
+}
+
+/** What is on the disk of the times that decide about the session. */
+function copiedTimes(): Promise<string> {
+  return new Promise((resolve) => {
+    const opening = indexedDB.open('qlm_records');
+    opening.onsuccess = () => {
+      const asked = opening.result.transaction('copies').objectStore('copies').get('qlm_session_loader');
+      asked.onsuccess = () => resolve((asked.result as { text?: string }).text ?? '');
+    };
+  });
+}
+
+/** As on a phone that mends its databases after a sudden end. */
+function keepCopiesBusy(): void {
+  const opening = indexedDB.open('qlm_records');
+  opening.onsuccess = () => {
+    const copies = opening.result.transaction('copies', 'readwrite').objectStore('copies');
+    const goOn = () => {
+      if (performance.now() < 5000) copies.count().onsuccess = goOn;
+    };
+    goOn();
+  };
+}
 
 /** Collects the hashes of the records whose writing the phone confirms to the app. */
 async function startAndListen(page: Page, promised: Set<string>, wanted: number, enough: () => void): Promise<void> {

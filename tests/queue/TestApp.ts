@@ -41,6 +41,8 @@ export class TestApp {
   /** Kills the app at a statement of its databases. */
   killAt?: { moment: 'before' | 'after'; statement: RegExp };
   private readonly end = new AbortController();
+  /** By id: whoever has worked with it. */
+  private readonly users = new Set<number>();
 
   constructor(protected readonly phone: TestPhone) {
     const popups = {
@@ -149,10 +151,11 @@ export class TestApp {
 
   /** What it had only in memory must not find its way into the databases of the next start. */
   private forgetUnwritten(): void {
-    if (!this.user) return;
-    const { requests, settled } = this.injector.get(UnwrittenRequests).of(this.user.id);
-    requests.clear();
-    settled.clear();
+    for (const id of this.users) {
+      const { requests, settled } = this.injector.get(UnwrittenRequests).of(id);
+      requests.clear();
+      settled.clear();
+    }
   }
 
   /** A killed app never gets an answer. */
@@ -162,6 +165,7 @@ export class TestApp {
 
   protected begin({ id, username, token }: NonNullable<TestPhone['session']>): void {
     this.user = { id, username };
+    this.users.add(id);
     this.injector.get(TokenSessionStorage).setToken(token);
     this.execute(Hook.LOGIN_VALID);
     this.execute(Hook.LOGIN_COMPLETE);

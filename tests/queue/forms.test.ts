@@ -185,6 +185,24 @@ describe('A form', () => {
     ).toBe('The door');
   });
 
+  it('keeps the entries that were saved when the next ones found no room and the app has died', async () => {
+    phone.isOnline = false;
+    await cases().createPausedCase(jobCase);
+    entry(TEXT).answer('saved');
+    expect((await cases().continueCase(jobCase)).isStored()).toBe(true);
+    phone.databases.isFull = true;
+    entry(TEXT).answer('no room');
+    expect((await cases().continueCase(jobCase)).isStored()).toBe(false);
+
+    server.fail({ kind: 'disconnect', route: 'jobcase/*' });
+    phone.isOnline = true;
+    await until(() => expect(server.requests.some(({ route }) => /^jobcase.\d+$/.test(route))).toBe(true));
+    phone.databases.isFull = false;
+    restart();
+    server.recover();
+    await until(() => expect(saved()[TEXT]).toBe('saved'));
+  });
+
   it.each(['continueCase', 'finishCase'] as const)(
     'that the server has refused is created anew by %s, with its photo',
     async (step) => {

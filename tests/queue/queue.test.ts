@@ -389,6 +389,26 @@ describe('a full phone', () => {
     expect(phone.told.join()).not.toContain('ENTRIES_NOT_ACCEPTED');
   });
 
+  it('sends only the newest request of one marker, and after a restart the one that had found room', async () => {
+    const report = (notes: string) => phone.app.report(notes, { uniqueMarker: 'ACTIVITY' });
+    phone.isOnline = false;
+    await report('stored');
+    phone.databases.isFull = true;
+    for (const notes of ['one', 'two']) await report(notes);
+    expect(await waiting()).toEqual(['two']);
+    await somePasses();
+    phone.restart();
+    expect(await waiting()).toEqual(['stored']);
+
+    await report('three');
+    phone.isOnline = true;
+    await arrive('three');
+    await empty();
+    phone.restart();
+    await empty();
+    expect(saved()).toEqual(['three']);
+  });
+
   it('also sends what lies behind something that it cannot delete', async () => {
     phone.isOnline = false;
     await phone.app.send('PUT', 'notifications/app', {}, { priority: Priority.HIGH, isSessionBound: true });
@@ -422,15 +442,18 @@ describe('a full phone', () => {
 });
 
 describe('an entry that the database cannot read', () => {
-  beforeEach(async () => {
+  beforeEach(() => {
     phone.isOnline = false;
-    for (const notes of ['one', 'huge', 'two']) await phone.app.report(notes);
     phone.databases.unreadable = /huge/;
   });
 
+  const report = async (...notes: string[]) => {
+    for (const one of notes) await phone.app.report(one);
+  };
   const isTold = () => until(() => expect(phone.told).toEqual([expect.stringMatching(/^ENTRIES_NOT_ACCEPTED /)]));
 
   it('holds up no others, and its user learns which one it was', async () => {
+    await report('one', 'huge', 'two');
     expect(await waiting()).toEqual(['one', 'huge', 'two']);
     phone.isOnline = true;
     await arrive('one', 'two');
@@ -439,17 +462,46 @@ describe('an entry that the database cannot read', () => {
     expect(phone.told[0]).toContain('huge');
   });
 
-  it('holds up no others after a restart', async () => {
+  it.each([
+    ['among others', ['one', 'two']],
+    ['alone', []],
+  ])('holds up no others after a restart: %s', async (_where, [before, ...after]) => {
+    await report(...(before ? [before] : []), 'huge', ...after);
     phone.restart();
     phone.isOnline = true;
-    await arrive('one', 'two');
+    await until(() => expect(saved()).toHaveLength(before ? 2 : 0));
     await empty();
     await isTold();
     await until(async () => expect(await rows()).toEqual([]));
   });
 
+  it.each([
+    ['alone', ['huge']],
+    ['the last of many like it', ['one', 'huge 1', 'huge 2', 'huge 3', 'huge 4']],
+  ])(
+    'holds up nothing on a full phone, and is announced once, however often the app starts: %s',
+    async (_where, notes) => {
+      await report(...notes);
+      phone.databases.isFull = true;
+      await report('later');
+      phone.isOnline = true;
+      const readable = [...notes.filter((one) => !one.includes('huge')), 'later'];
+      await arrive(...readable);
+      const announced = () => phone.told.join().match(/huge|any more/g) ?? [];
+      await until(() => expect(announced()).toHaveLength(notes.length + 1 - readable.length));
+      for (let starts = 0; starts < 2; starts++) {
+        phone.restart();
+        await somePasses();
+      }
+      expect(announced()).toHaveLength(notes.length + 1 - readable.length);
+      expect(saved()).toEqual(readable);
+    },
+  );
+
   it('is kept when it is the whole database that fails', async () => {
+    await report('one', 'huge', 'two');
     phone.databases.unreadable = /./;
+    await somePasses(); // one may have read the first already
     phone.isOnline = true;
     await somePasses();
     phone.restart();
@@ -458,6 +510,25 @@ describe('an entry that the database cannot read', () => {
     phone.databases.unreadable = undefined;
     await arrive('one', 'huge', 'two');
     expect(phone.told).toEqual([]);
+  });
+
+  it.each([
+    ['at once', false],
+    ['after a restart', true],
+  ])('ends only what waits for it when it is a reply, %s', async (_when, isRestarted) => {
+    phone.isOnline = true;
+    const ticket = await phone.app.report('door', { responseMapper: new CaseIdResponseMapper() });
+    await arrive('door');
+    await until(async () => expect(await rows()).toEqual([]));
+    phone.isOnline = false;
+    phone.databases.unreadable = /^\[\{"data"/;
+    await new FollowUpSpot({ ticket, notes: 'mended' }).take();
+    await report('one');
+    if (isRestarted) phone.restart();
+    phone.isOnline = true;
+    await arrive('door', 'one');
+    await isTold();
+    expect(phone.told[0]).toContain('mended');
   });
 });
 
@@ -606,6 +677,24 @@ describe('the queue', () => {
     await arrive('one');
   });
 
+  it.each([
+    ['still waits', false],
+    ['was sent before', true],
+  ])('keeps a follow-up until the database tells of its report, which %s', async (_state, wasSent) => {
+    phone.isOnline = wasSent;
+    const ticket = await phone.app.report('door', { responseMapper: new CaseIdResponseMapper() });
+    if (wasSent) await until(async () => expect(await rows()).toEqual([]));
+    phone.databases.refused = /SELECT/;
+    phone.restart();
+    phone.isOnline = true;
+    await new FollowUpSpot({ ticket, notes: 'mended' }).take();
+    await somePasses();
+    phone.databases.refused = undefined;
+    await until(() => expect(saved()).toHaveLength(2));
+    expect(saved()).toEqual(['door', `mended ${server.company.incidents[0].id}`]);
+    expect(phone.told).toEqual([]);
+  });
+
   it('sends a thousand reports after a week, in order', async () => {
     phone.isOnline = false;
     const notes = Array.from({ length: 1000 }, (_, index) => `${index}`);
@@ -724,13 +813,13 @@ describe('the queue', () => {
       const now = performance.now() + minutes * 60_000;
       vi.spyOn(performance, 'now').mockReturnValue(now);
     };
-    minutesLater(5);
-    await phone.app.report('one');
-    await arrive('one');
-    await until(() => expect(phone.app.queue.bSyncActive).toBe(false));
-    expect(tries('incident/1/files')).toBe(0);
-    minutesLater(15);
-    await until(() => expect(tries('incident/1/files')).toBe(2));
+    for (const notes of [['one'], ['one', 'two']]) {
+      minutesLater(10);
+      await phone.app.report(notes.at(-1)!);
+      await arrive(...notes);
+      await until(() => expect(phone.app.queue.bSyncActive).toBe(false));
+      expect(tries('incident/1/files')).toBe(0);
+    }
   });
 
   it('keeps what only a newer version of the app understands, and sends the rest', async () => {
@@ -809,8 +898,14 @@ describe('the queue', () => {
     phone.isOnline = false;
     for (const notes of ['one', 'two', 'three']) await phone.app.report(notes, { uniqueMarker: 'ACTIVITY' });
     expect(await waiting()).toEqual(['three']);
+
+    phone.databases.refused = /SELECT/;
+    phone.restart();
+    await phone.app.report('four', { uniqueMarker: 'ACTIVITY' });
+    phone.databases.refused = undefined;
+    expect(await waiting()).toEqual(['four']);
     phone.isOnline = true;
-    await arrive('three');
+    await arrive('four');
   });
 
   it('holds back what belongs to a request that waits for its position, or has just failed', async () => {

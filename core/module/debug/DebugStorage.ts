@@ -49,7 +49,7 @@ export class DebugStorage extends LocalStorageApp implements DatabaseImages {
   /** Puts the kept password into the configuration. The configuration itself is needed before the phone can tell it. */
   async restorePassword(): Promise<void> {
     const secrets = service(ProtectedStorage);
-    if (!this.getConfig()) return secrets.remove(PASSWORD);
+    if (!this.getConfig()) return void (await secrets.remove(PASSWORD));
     const password = await secrets.read(PASSWORD);
     if (password) service(CONFIG).stage.dev.mock.user.pass = password;
   }

@@ -23,6 +23,7 @@ import { HookService } from 'core/utils/HookService';
 import { State } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
 import { Platform } from 'core/utils/platform/Platform';
+import { PopupService } from 'core/utils/popup/PopupService';
 import { service } from 'core/utils/service';
 import { SessionSerializer } from 'core/utils/storage/session/SessionSerializer';
 import { RequestTicket } from 'core/utils/sync/RequestTicket';
@@ -309,6 +310,26 @@ describe('An incident', () => {
     expect(goBack).toHaveBeenCalledOnce();
     const urls = (await queued()).map(({ url }) => url!.split('/api/')[1]);
     expect(urls).toEqual(['incidents', 'incident/{incidentCaseId}/files']);
+  });
+
+  it('that is discarded after a logout tag has failed does not come back', async () => {
+    vi.spyOn(service(StateService), 'getState').mockReturnValue(State.ZONE_INCIDENT);
+    const confirm = vi.spyOn(service(PopupService), 'confirm').mockResolvedValue(false);
+    const [exit, drafts] = [service(IncidentExit), new IncidentDraftStorage()];
+    const incident = new Incident({ zone: site(), requestId: 'once' });
+    incident.begunAs = exit.hashOf(incident);
+    await service(IncidentSessionStorage).set(incident);
+    const isKeptAfterLeaving = async (message: string) => {
+      incident.message = 'Gate open';
+      exit.keep();
+      incident.message = message;
+      await exit.mayLeave();
+      return !!drafts.get();
+    };
+    expect(await isKeptAfterLeaving('Gate open')).toBe(true); // he stays
+    confirm.mockResolvedValue(true);
+    expect(await isKeptAfterLeaving('Gate open')).toBe(false);
+    expect(await isKeptAfterLeaving('')).toBe(false); // nothing was left to ask about
   });
 
   it('whose id was stored by an older version gets its photos, too', async () => {

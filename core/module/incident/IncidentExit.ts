@@ -36,8 +36,12 @@ export class IncidentExit {
 
   /** Asks when something was written. True wherever no incident is open. */
   async mayLeave(): Promise<boolean> {
-    if (!this.findWritten()) return true;
-    return this.popups.confirm({ titleI18n: 'WARNING', templateI18n: 'EVENT_CAPTURE_NOT_COMPLETED' });
+    const incident = this.findOpen();
+    if (!incident) return true;
+    const question = { titleI18n: 'WARNING', templateI18n: 'EVENT_CAPTURE_NOT_COMPLETED' } as const;
+    if (this.isWritten(incident) && !(await this.popups.confirm(question))) return false;
+    new IncidentDraftStorage().forget(incident); // kept for a logout that did not come about
+    return true;
   }
 
   /** Whatever differs from what it was begun with. */
@@ -52,7 +56,7 @@ export class IncidentExit {
 
   /** A killed app, or a draft, comes back to an incident that was in the queue, but not yet off the screen. */
   async leaveSaved(): Promise<void> {
-    const incident = isWritingIncident() ? this.session.get() : undefined;
+    const incident = this.findOpen();
     if (!incident || !(await this.incidents.finishSaved(incident)) || !isWritingIncident()) return;
     this.toasts.showShortToast('INCIDENT_SAVED');
     await this.states.goBack({ fast: true, steps: isIncidentForm() ? 2 : 1 });
@@ -60,12 +64,11 @@ export class IncidentExit {
 
   /** For whoever ends the session, or the stay at the site: they take everything with them that is not in the queue. */
   keep(): void {
-    const [incident, site] = [this.findWritten(), currentZone()];
-    if (incident && site) new IncidentDraftStorage().keep(incident, site.id);
+    const [incident, site] = [this.findOpen(), currentZone()];
+    if (incident && site && this.isWritten(incident)) new IncidentDraftStorage().keep(incident, site.id);
   }
 
-  private findWritten(): Incident | undefined {
-    const incident = isWritingIncident() ? this.session.get() : undefined;
-    return incident && this.isWritten(incident) ? incident : undefined;
+  private findOpen(): Incident | undefined {
+    return isWritingIncident() ? this.session.get() : undefined;
   }
 }

@@ -3,7 +3,7 @@ import type { SwapRequest } from 'core/module/shifts/SwapRequest';
 import type { UserApplication } from 'core/module/shifts/UserApplication';
 import type { TaskCase } from 'core/module/task/TaskCase';
 import type { User } from 'core/module/user/User';
-import { formatDate } from 'core/utils/filters/FormatDatePipe';
+import { readText } from 'core/utils/filters/readMoment';
 import { dayjs } from 'core/utils/helpers/dayjs';
 import { Model } from 'core/utils/model/Model';
 import { SerializerMapping } from 'core/utils/storage/SerializerMapping';
@@ -21,8 +21,18 @@ export interface ShiftTime {
 const notSet = (): ShiftTime => ({ iso: undefined, stamp: undefined, diff: undefined });
 
 /** On the phone's clock, "2024-05-06". */
-export function dayOf({ iso }: ShiftTime): string {
-  return formatDate(iso, 'YYYY-MM-DD');
+export function dayOf(time: ShiftTime): string {
+  return format(time, 'YYYY-MM-DD');
+}
+
+/** On the phone's clock, "14:00". */
+export function hourOf(time: ShiftTime): string {
+  return format(time, 'HH:mm');
+}
+
+/** Not to the nearest minute: a shift until 23:59:59 ends on that day. */
+function format({ iso }: ShiftTime, pattern: string): string {
+  return readText(iso)?.local().format(pattern) ?? '';
 }
 
 /** A shift may be begun so much earlier. */

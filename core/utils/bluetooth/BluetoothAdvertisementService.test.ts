@@ -17,6 +17,10 @@ describe('the ear for beacons', () => {
   let initialize: Ok | undefined;
   let news: [string, Beacon][];
   let watcher: BluetoothAdvertisementService;
+  let isInitialized: boolean;
+  /** So long the phone takes to begin a scan. */
+  let slowMs: number;
+  let starts: number[];
   /** The next calls that the phone neither carries out nor answers. */
   let ignored: string[];
 
@@ -27,12 +31,15 @@ describe('the ear for beacons', () => {
         hasBluetoothLESupport: (ok: (is: boolean) => void) => isIgnored('hasBluetoothLESupport') || ok(true),
       },
       bluetoothle: {
-        initialize: (ok: Ok) => (answersAtOnce ? ok({}) : (initialize = ok)),
-        isInitialized: (ok: Ok) => ok({ isInitialized: false }),
-        isScanning: (ok: Ok) => isIgnored('isScanning') || ok({ isScanning: !!hear }),
+        initialize: (ok: Ok) => isIgnored('initialize') || (answersAtOnce ? ok({}) : (initialize = ok)),
+        isInitialized: (ok: Ok) => ok({ isInitialized }),
+        isScanning: (ok: Ok) =>
+          isIgnored('isScanning') || ok({ isScanning: !!hear && performance.now() - starts.at(-1)! >= slowMs }),
         startScan: (report: typeof hear, err: (reason: string) => void) => {
-          if (hear) err('Scanning already in progress');
-          else hear = report;
+          if (isIgnored('startScan')) return;
+          if (hear) return err('Scanning already in progress');
+          hear = report;
+          starts.push(performance.now());
         },
         stopScan: (ok: Ok) => isIgnored('stopScan') || (hear = void ok({})),
       },
@@ -59,7 +66,7 @@ describe('the ear for beacons', () => {
   beforeEach(() => {
     vi.useFakeTimers();
     hear = initialize = undefined;
-    ignored = [];
+    [isInitialized, slowMs, starts, ignored] = [false, 0, [], []];
   });
   afterEach(() => {
     vi.useRealTimers();
@@ -108,7 +115,7 @@ describe('the ear for beacons', () => {
     expect(watcher.oAdvertisement[ADDRESS]).not.toBe(beacon);
   });
 
-  it.each(['hasBluetoothLESupport', 'stopScan', 'isScanning'])(
+  it.each(['hasBluetoothLESupport', 'initialize', 'stopScan', 'startScan', 'isScanning'])(
     'hears for this user and the next one, though the phone is silent at %s',
     async (call) => {
       ignored = [call, call];
@@ -131,6 +138,22 @@ describe('the ear for beacons', () => {
       expect([hear, watcher.watchingAdvertisement]).toEqual([expect.any(Function), true]);
     },
   );
+
+  it('opens as soon as the user of an iPhone has allowed it, however long he reads the question', async () => {
+    await start('ios', false);
+    await vi.advanceTimersByTimeAsync(8000);
+    isInitialized = true;
+    initialize!({});
+    await vi.advanceTimersByTimeAsync(1000);
+    expect([hear, watcher.watchingAdvertisement]).toEqual([expect.any(Function), true]);
+  });
+
+  it('does not begin again and again on a phone that needs 6 s for it', async () => {
+    slowMs = 6000;
+    await start();
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect([starts.length, watcher.watchingAdvertisement]).toEqual([2, true]);
+  });
 
   it('rests with the app, and a start that a stop has overtaken hears nothing', async () => {
     await start();

@@ -10,11 +10,13 @@ import { Log } from 'core/utils/log/Log';
 import { DiagnosticService } from 'core/utils/permissions/DiagnosticService';
 import { Platform } from 'core/utils/platform/Platform';
 import { NO_ANSWER } from 'core/utils/plugin/answerWithin';
-import { untilAnswered } from 'core/utils/plugin/untilAnswered';
+import { tellUntilAnswered } from 'core/utils/plugin/untilAnswered';
 import { HardwareStatus } from 'core/utils/status/HardwareStatus';
 import { Time } from 'core/utils/time/Time';
 
 const PATIENCE_MS = 5000;
+/** Each further try has twice as long: a slow phone that had to begin anew every time would never be done. */
+const LONGEST_PATIENCE_MS = 60_000;
 const RESTART_PAUSE_MS = 1000;
 const MAX_COLLECTION_TIME_IN_MS = 10_000;
 const MAX_ADVERTISEMENT_AGE_IN_MS = 10_000;
@@ -86,23 +88,27 @@ export class BluetoothAdvertisementService {
     for (const address of Object.keys(this.oAdvertisement)) delete this.oAdvertisement[address];
   }
 
-  private async startWatcher(): Promise<void> {
+  private async startWatcher(patienceMs = PATIENCE_MS): Promise<void> {
     if (this.platform.isBrowser) return this.feedMocks();
     if (!this.status.bluetoothLE.ready) throw 'Not enabled';
     if (!this.status.view.active) throw 'In the background';
     if (this.watchingAdvertisement) throw 'Scan in progress';
     const scan = (this.scan = Symbol('scan'));
     const isOvertaken = () => this.scan !== scan;
+    const startAgain = () =>
+      void this.startWatcher(Math.min(2 * patienceMs, LONGEST_PATIENCE_MS)).catch(() => undefined); // nobody waits for it
     let isSilent = false;
     try {
       if (!(await this.diagnostics.hasBluetoothLESupport())) throw new PlatformNotSupported();
       this.log.file.info('BLE: Initializing');
-      const isReady = this.time
-        .wait(() => this.plugin.isInitialized(), PATIENCE_MS)
-        .catch(() => {
-          throw 'Not initialized'; // the user may still be asked, and one question is enough
-        });
-      await Promise.race([this.plugin.initialize(), isReady]);
+      const initialized = this.plugin.initialize();
+      await Promise.race([initialized, this.waitFor(this.plugin.isInitialized, PATIENCE_MS)]).catch((error) => {
+        // Android has nothing to ask while Bluetooth is on.
+        if (error !== NO_ANSWER || this.platform.isAndroid) throw error;
+        // The user of an iPhone may still read its question. One is enough, and his answer begins anew.
+        initialized.then(() => isOvertaken() || startAgain()).catch(() => undefined);
+        throw 'Not initialized';
+      });
       if (isOvertaken()) return;
       this.watchingAdvertisement = true;
       this.log.file.info('BLE: Starting');
@@ -110,28 +116,27 @@ export class BluetoothAdvertisementService {
       await this.plugin.stopScan().catch((error: unknown) => (isSilent = error === NO_ANSWER));
       if (isOvertaken()) return;
       const failure = this.plugin.startScan((report) => this.onAdvertisement(report));
-      await Promise.race([failure, this.time.wait(() => this.plugin.isScanning(), PATIENCE_MS)]);
+      await Promise.race([failure, this.waitFor(this.plugin.isScanning, patienceMs)]);
       this.log.file.info('BLE: Started');
     } catch (error) {
       if (isOvertaken()) return;
       this.watchingAdvertisement = false;
       this.log.file.info('BLE: Start error', error);
-      // A silent phone is told again; nobody waits for that.
-      if (isSilent || error === NO_ANSWER) this.startWatcher().catch(() => undefined);
+      if (isSilent || error === NO_ANSWER) startAgain();
     }
+  }
+
+  /** Initialising and starting have no other answer than that it is done. */
+  private waitFor(isDone: () => Promise<boolean>, limitMs: number): Promise<void> {
+    const condition = () => isDone().catch(() => false);
+    return this.time.wait(condition, limitMs).catch(() => Promise.reject(NO_ANSWER));
   }
 
   private async stopWatcher(): Promise<void> {
     this.scan = undefined;
     this.watchingAdvertisement = false;
     clearInterval(this.mocks);
-    try {
-      await this.plugin.stopScan();
-    } catch (error) {
-      const isOver = () => !this.scan;
-      if (error === NO_ANSWER && isOver()) void untilAnswered(this.plugin.stopScan, isOver).catch(() => undefined);
-      throw error;
-    }
+    await tellUntilAnswered(this.plugin.stopScan, () => !this.scan);
   }
 
   private onAdvertisement({ address, name, rssi, advertisement }: ScanReport): void {

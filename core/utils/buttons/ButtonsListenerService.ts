@@ -1,8 +1,9 @@
 import { Injectable, inject } from '@angular/core';
-import { ButtonsPlugin } from 'core/utils/buttons/ButtonsPlugin';
+import { ButtonsPlugin, type KeyEvent } from 'core/utils/buttons/ButtonsPlugin';
 import { HookService } from 'core/utils/HookService';
 import { Log } from 'core/utils/log/Log';
 import { Platform } from 'core/utils/platform/Platform';
+import { untilAnswered } from 'core/utils/plugin/untilAnswered';
 import { service } from 'core/utils/service';
 
 /** A pressed key is a sign of life: it counts for the lone worker's time alarm. */
@@ -13,12 +14,11 @@ export class ButtonsListenerService {
   private readonly log = inject(Log);
 
   init(): void {
-    this.buttons
-      .subscribe(({ keyCode, finished }) => {
-        this.hooks.execute(this.hooks.HOOK.BUTTON_PRESS, keyCode);
-        this.log.info(`Key ${keyCode} pressed ${finished ? 'up' : 'down'}`);
-      })
-      .catch(() => undefined); // only Android phones report their keys
+    const report = ({ keyCode, finished }: KeyEvent) => {
+      this.hooks.execute(this.hooks.HOOK.BUTTON_PRESS, keyCode);
+      this.log.info(`Key ${keyCode} pressed ${finished ? 'up' : 'down'}`);
+    };
+    untilAnswered(() => this.buttons.subscribe(report)).catch(() => undefined); // only Android phones report their keys
   }
 }
 

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { FileSystem } from 'core/utils/files/FileSystem';
+import { NO_ANSWER } from 'core/utils/plugin/answerWithin';
 import { pickUpPhone, putPhoneAway } from 'core/utils/testing/fakePhone';
 
 describe('The files of a phone that does not answer', () => {
@@ -17,7 +18,7 @@ describe('The files of a phone that does not answer', () => {
 
   it('are given up after half a minute, not after one for every folder of the path', async () => {
     const copied = TestBed.inject(FileSystem).copy('file:///cache/1.jpg', 'file:///data/user/0/app/files/queue/7.jpg');
-    const outcome = expect(copied).rejects.toBe('Timeout');
+    const outcome = expect(copied).rejects.toBe(NO_ANSWER);
     await vi.advanceTimersByTimeAsync(30_000);
     await outcome;
     expect(find).toHaveBeenCalledOnce();

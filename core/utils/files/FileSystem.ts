@@ -9,7 +9,7 @@ const LONGEST_OPERATION_MS = 30_000;
 const KILOBYTES_PER_GB = 1e6;
 const BYTES_PER_KILOBYTE = 1024;
 
-/** The files and directories of the phone. Failures are the phone's own errors, or "Timeout" when it does not answer. */
+/** The files and directories of the phone. Failures are the phone's own errors, or `NO_ANSWER`. */
 @Injectable({ providedIn: 'root' })
 export class FileSystem {
   private readonly platform = inject(Platform);

@@ -116,17 +116,17 @@ describe('FileUploadService', () => {
       const failures: unknown[] = [];
       const send = () => void upload().catch((failure: unknown) => failures.push(failure));
       const pass = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000);
-      const report = (loaded: number) => FakeTransfer.latest.onprogress!({ loaded, total: 10 });
+      const report = (loaded: number) => FakeTransfer.latest.onprogress!({ loaded, total: 100_000 });
       send();
       await pass(59);
-      report(5);
+      report(50_000);
       await pass(59);
       expect(failures).toEqual([]);
       await pass(2);
       expect(failures).toEqual([expect.objectContaining({ connectionFailed: true, timedOut: true })]);
 
       send();
-      report(10);
+      report(99_800); // the closing lines of the form are not reported
       await pass(89);
       expect(failures).toHaveLength(1);
       await pass(2);

@@ -7,6 +7,8 @@ export const TransferCode = { FILE_NOT_FOUND: 1, INVALID_URL: 2, NO_CONNECTION: 
 
 /** After so long without a byte a connection has died without a word. */
 export const LONGEST_SILENCE_MS = 60_000;
+/** What a form has after its file: some phones do not report that it has gone out, too. */
+const CLOSING_BYTES = 4096;
 
 interface NativeTransfer {
   onprogress: ((report: { loaded: number; total: number }) => void) | null;
@@ -95,7 +97,8 @@ export class Transfer {
     const before = this.percent;
     this.percent = total ? Math.round((loaded / total) * 100) : 0;
     // Without a total every report may be the last one.
-    this.patientUntil = performance.now() + (loaded < total ? LONGEST_SILENCE_MS : this.longestAnswerMs);
+    const isUnderWay = loaded + CLOSING_BYTES < total;
+    this.patientUntil = performance.now() + (isUnderWay ? LONGEST_SILENCE_MS : this.longestAnswerMs);
     if (this.percent >= 100 && before < 100) this.onSent();
   }
 }

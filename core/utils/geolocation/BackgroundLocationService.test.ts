@@ -111,6 +111,22 @@ describe('the tracking that goes on in the background', () => {
     expect(setConfig).toHaveBeenLastCalledWith({ headers: { Authorization: 'second' } });
   });
 
+  it('ends a navigation that the phone has gone on with, unless it is wanted again', async () => {
+    const tracking = TestBed.inject(BackgroundLocationService);
+    const stop = vi.fn(() => new Promise((_, reject) => setTimeout(() => reject(NO_ANSWER))));
+    Object.assign(TestBed.inject(BackgroundLocationPlugin), {
+      watchPosition: () => undefined,
+      stopWatchPosition: stop,
+    });
+    await tracking.startNavigation();
+    await expect(tracking.stopNavigation()).rejects.toBe(NO_ANSWER); // nobody waits for longer
+    await vi.waitFor(() => expect(stop.mock.calls.length).toBeGreaterThan(2));
+    await tracking.startNavigation();
+    const count = stop.mock.calls.length;
+    await new Promise((resolve) => setTimeout(resolve, 20));
+    expect(stop).toHaveBeenCalledTimes(count);
+  });
+
   it('tells which circle was entered; of one that is unknown only the position counts', async () => {
     const tracking = TestBed.inject(BackgroundLocationService);
     const [entered, positions]: [unknown[], Position[]] = [[], []];

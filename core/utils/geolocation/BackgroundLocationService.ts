@@ -11,7 +11,7 @@ import { UrlBuilder } from 'core/utils/http/UrlBuilder';
 import { Log } from 'core/utils/log/Log';
 import { Platform } from 'core/utils/platform/Platform';
 import { NO_ANSWER } from 'core/utils/plugin/answerWithin';
-import { untilAnswered } from 'core/utils/plugin/untilAnswered';
+import { tellUntilAnswered, untilAnswered } from 'core/utils/plugin/untilAnswered';
 import { optionalService } from 'core/utils/service';
 import { TokenSessionStorage } from 'core/utils/storage/session/TokenSessionStorage';
 import { Time } from 'core/utils/time/Time';
@@ -109,7 +109,7 @@ export class BackgroundLocationService implements LocationAdapter {
   async stopNavigation(): Promise<void> {
     if (!this.isNavigating) throw new NotRunning();
     this.isNavigating = false;
-    await this.plugin.stopWatchPosition();
+    await tellUntilAnswered(this.plugin.stopWatchPosition, () => !this.isNavigating);
   }
 
   async addGeofences(fences: Geofence[]): Promise<void> {

@@ -168,6 +168,7 @@ describe('the phone’s position', () => {
       const background = TestBed.inject(BackgroundLocationService);
       background.startWatching = answer('start');
       background.stopWatching = answer('stop');
+      background.startWatchingGeofences = answer('geofences');
       TestBed.inject(HardwareStatus).location.ready = true;
       return locations;
     }
@@ -196,6 +197,22 @@ describe('the phone’s position', () => {
       hooks.execute('LOCATION_ENABLED');
       await vi.advanceTimersByTimeAsync(0);
       expect(done).toEqual(['start', 'start']);
+    });
+
+    it('geofences are watched once it can be found again, also for a guard who is not tracked', async () => {
+      intervalInMs = undefined;
+      const locations = begin({ geofences: [NO_ANSWER] });
+      const { location } = TestBed.inject(HardwareStatus);
+      const watched = locations.startWatching();
+      await vi.advanceTimersByTimeAsync(1000);
+      location.ready = false;
+      await vi.advanceTimersByTimeAsync(60_000);
+      await watched;
+      expect([done, locations.isActive]).toEqual([['geofences'], false]);
+      location.ready = true;
+      hooks.execute('LOCATION_ENABLED');
+      await vi.advanceTimersByTimeAsync(0);
+      expect([done.length, locations.isActive]).toEqual([2, true]);
     });
 
     it('a stop is repeated until it is answered, or until the next guard is tracked', async () => {

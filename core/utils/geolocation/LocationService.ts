@@ -27,7 +27,7 @@ interface Watch {
 }
 
 const MIN_INTERVAL_IN_MS = 5000;
-/** A phone that has not answered by then is told what comes next all the same: it may be a logout. */
+/** Whoever waits for a phone that has not answered by then goes on all the same: the next may be a logout. */
 const LONGEST_TURN_MS = 10_000;
 
 /** The one place where the app gets positions. Each is announced with `NEW_POSITION`. */
@@ -144,8 +144,10 @@ export class LocationService {
       const isSilent = error === NO_ANSWER;
       if (!isSilent) this.log.error('The phone is not tracked', error);
       if (this.watch !== watch) return;
-      if (isSilent && this.status.location.ready) this.later(() => this.watch === watch && this.begin(watch));
-      else this.endWatch();
+      if (!isSilent) return this.endWatch();
+      const again = () => this.later(() => this.watch === watch && this.begin(watch));
+      if (this.status.location.ready) again();
+      else this.hooks.register(this.hooks.HOOK.LOCATION_ENABLED, again, { cleanupOnExecution: true });
     }
   }
 
@@ -164,9 +166,8 @@ export class LocationService {
   }
 
   private inTurn(work: () => Promise<void>): Promise<void> {
-    const before = this.last;
-    const turn = before.then(work);
-    this.last = before.then(() => Promise.race([turn.catch(() => undefined), this.time.delay(LONGEST_TURN_MS)]));
+    const turn = this.last.then(() => Promise.race([work(), this.time.delay(LONGEST_TURN_MS)]));
+    this.last = turn.catch(() => undefined);
     return turn;
   }
 

@@ -21,6 +21,7 @@ export class SafeExit {
   async leaveAfter(write: () => Promise<KeyOrText | undefined>, steps = 1): Promise<void> {
     if (this.isLeaving) return;
     this.isLeaving = true;
+    const visit = this.states.getParams();
     try {
       const text = await write();
       if (text) this.toasts.showShortToast(text);
@@ -30,6 +31,7 @@ export class SafeExit {
       this.toasts.showLongToast('UNEXPECTED_ERROR');
       return;
     }
+    if (this.states.getParams() !== visit) return; // A logout has led away: the step back would be the next user's.
     this.vibration.short();
     this.backButton.unSetListener();
     await this.states.goBack({ fast: true, steps });

@@ -8,12 +8,12 @@ import { service } from 'core/utils/service';
 import { testStorage } from 'core/utils/storage/testing/storage';
 import { ToastService } from 'core/utils/toast/ToastService';
 
-const asked = vi.fn<(siteId?: number) => boolean | Promise<boolean>>();
+const asked = vi.fn<(this: object, siteId?: number) => boolean | Promise<boolean>>();
 
 @Component({ template: '' })
 class Form {
   mayLeave(siteId?: number): boolean | Promise<boolean> {
-    return asked(siteId);
+    return asked.call(this, siteId);
   }
 }
 
@@ -47,10 +47,13 @@ it('What leads away asks the screen that is shown, and never leads away from a t
     expect(await exit.mayLeave({ siteId: 11 })).toBe(answer);
   }
   expect(asked.mock.calls).toEqual([[11], [11]]);
-  // Meanwhile a scan leads to another form.
-  asked.mockImplementationOnce(() => screens.go(State.CASE).then(() => true)).mockReturnValueOnce(false);
-  expect(await exit.mayLeave()).toBe(false);
-  expect(asked).toHaveBeenCalledTimes(4);
+  // Meanwhile a scan leads to another form, and then to that of another case.
+  for (const caseId of [1, 2]) {
+    asked.mockClear();
+    asked.mockImplementationOnce(() => screens.go(State.CASE, { caseId }).then(() => true)).mockReturnValueOnce(false);
+    expect(await exit.mayLeave()).toBe(false);
+    expect(new Set(asked.mock.contexts).size).toBe(2);
+  }
   asked.mockClear();
   await show(State.ABSENCES);
   expect(await exit.mayLeave()).toBe(true);

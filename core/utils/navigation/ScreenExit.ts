@@ -25,11 +25,11 @@ export class ScreenExit {
       this.toasts.showShortToast('TOUR_IS_ACTIVE_CANT_LEAVE');
       return false;
     }
-    const { current } = this.screens;
+    const { params } = this.screens; // those of one visit: the screens of two sites have one and the same state
     if (!((await this.screens.shown?.mayLeave?.(siteId)) ?? true)) return false;
-    if (this.screens.current === current) return true;
+    if (this.screens.params === params) return true;
     // The answer has led to the screen below, or a scan elsewhere meanwhile: that one has a say, too.
-    if (this.screens.entered !== this.screens.current) {
+    if (this.screens.entered !== this.screens.params) {
       await firstValueFrom(this.screens.viewEvents.pipe(filter(({ name }) => name === 'afterEnter')));
     }
     return this.mayLeave({ siteId, isOnTour });

@@ -13,7 +13,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { defineCustomElement } from '@ionic/core/components/ion-router-outlet.js';
 import { AppConfig } from 'core/utils/config/AppConfig';
 import type { StageValues } from 'core/utils/config/StageConfig';
-import { Direction, LeavableScreen, ScreenChange, ScreenState } from 'core/utils/navigation/ScreenState';
+import { Direction, LeavableScreen, ScreenChange, ScreenParams, ScreenState } from 'core/utils/navigation/ScreenState';
 import { Screens } from 'core/utils/navigation/Screens';
 import { ScreenEventName, ScreenView } from 'core/utils/navigation/ScreenView';
 
@@ -49,6 +49,8 @@ export class ScreenOutlet {
   /** How far down the user was on screens that are built anew on the way back. */
   private readonly offsets = new Map<ScreenState, number>();
   private direction: Direction = 'forward';
+  /** Those of the latest visit: two sites have one and the same state. */
+  private params?: ScreenParams;
   private queue = Promise.resolve();
 
   constructor() {
@@ -72,6 +74,7 @@ export class ScreenOutlet {
     const kept = direction === 'back' ? this.pages.find((page) => page !== leaving && page.state === to) : undefined;
     const entering = kept ?? this.create(to);
     this.direction = direction;
+    this.params = change.params;
     this.draw(entering);
     if (leaving && direction === 'forward')
       this.offsets.set(leaving.state, (await scrollerIn(leaving))?.scrollTop ?? 0);
@@ -122,7 +125,7 @@ export class ScreenOutlet {
       element.addEventListener(reported, (event) => {
         if (event.target !== element) return;
         // The user is on his way elsewhere: what this screen would ask now would stand over the next one.
-        if (reported === 'ionViewDidEnter' && this.screens.current !== state) return;
+        if (reported === 'ionViewDidEnter' && this.screens.params !== this.params) return;
         for (const name of names) this.tell(view, ref.instance as ScreenHooks, name);
       });
     }
@@ -132,7 +135,7 @@ export class ScreenOutlet {
   private tell(view: ScreenView, screen: ScreenHooks, name: ScreenEventName): void {
     const event = { name, direction: this.direction, view };
     if (name === 'beforeEnter') this.screens.shown = screen;
-    if (name === 'afterEnter') this.screens.entered = view.state;
+    if (name === 'afterEnter') this.screens.entered = this.params;
     this.screens.viewEvents.next(event);
     screen[name]?.(this.direction);
     view.events.next(event);

@@ -45,8 +45,8 @@ export class Screens {
   params: ScreenParams = {};
   /** The component that the user sees. */
   shown?: LeavableScreen;
-  /** Lags behind `current` while a screen moves in. */
-  entered?: ScreenState;
+  /** The parameters of the visit that the user sees. They lag behind `params` while a screen moves in. */
+  entered?: ScreenParams;
   private latest?: ScreenChange;
 
   /** Ties components and preload steps to the rows of the table. */

@@ -6,13 +6,15 @@ import { phoneIsReady, pickUpPhone, putPhoneAway } from 'core/utils/testing/fake
 describe('A screen that is kept on', () => {
   let isAwake: boolean;
   let isRefusing: boolean;
+  /** The phone answers nothing, and lets no screen go dark. */
+  let isSilent: boolean;
 
   function start(): InsomniaService {
-    [isAwake, isRefusing] = [false, false];
+    [isAwake, isRefusing, isSilent] = [false, false, false];
     const setter = (to: boolean) => (ok: () => void, err: () => void) => {
       if (isRefusing) return err();
-      isAwake = to;
-      ok();
+      if (to || !isSilent) isAwake = to;
+      if (!isSilent) ok();
     };
     pickUpPhone('android', { 'plugins.insomnia': { keepAwake: setter(true), allowSleepAgain: setter(false) } });
     const insomnia = TestBed.inject(InsomniaService);
@@ -20,7 +22,10 @@ describe('A screen that is kept on', () => {
     return insomnia;
   }
 
-  afterEach(() => putPhoneAway());
+  afterEach(() => {
+    vi.useRealTimers();
+    putPhoneAway();
+  });
 
   it.each([
     [true, false],
@@ -33,6 +38,20 @@ describe('A screen that is kept on', () => {
     TestBed.inject(HookService).execute('APP_PAUSED');
     await new Promise((resolve) => setTimeout(resolve));
     expect([isAwake, insomnia.active]).toEqual([staysOn, staysOn]);
+  });
+
+  it('goes dark in the pocket, also when the phone is silent for a while', async () => {
+    vi.useFakeTimers();
+    const insomnia = start();
+    isSilent = true;
+    insomnia.keepAwake(true).catch(() => undefined);
+    await vi.advanceTimersByTimeAsync(6000);
+    TestBed.inject(HookService).execute('APP_PAUSED');
+    await vi.advanceTimersByTimeAsync(6000);
+    expect(isAwake).toBe(true);
+    isSilent = false;
+    await vi.advanceTimersByTimeAsync(6000);
+    expect([isAwake, insomnia.active]).toEqual([false, false]);
   });
 
   it('counts as kept on only when the phone agrees', async () => {

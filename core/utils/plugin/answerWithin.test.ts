@@ -1,4 +1,4 @@
-import { answerWithin } from 'core/utils/plugin/answerWithin';
+import { answerWithin, NO_ANSWER } from 'core/utils/plugin/answerWithin';
 
 describe('answerWithin', () => {
   beforeEach(() => vi.useFakeTimers());
@@ -18,7 +18,7 @@ describe('answerWithin', () => {
     await vi.advanceTimersByTimeAsync(4999);
     expect(outcome.is).toBe('pending');
     await vi.advanceTimersByTimeAsync(1);
-    expect(outcome.is).toBe('Timeout');
+    expect(outcome.is).toBe(NO_ANSWER);
   });
 
   it('takes the answer that waited for a page that slept over the limit', async () => {
@@ -31,6 +31,6 @@ describe('answerWithin', () => {
     expect([answered.is, silent.is]).toEqual(['pending', 'pending']);
     answer('here');
     await vi.advanceTimersByTimeAsync(10_000);
-    expect([answered.is, silent.is]).toEqual(['here', 'Timeout']);
+    expect([answered.is, silent.is]).toEqual(['here', NO_ANSWER]);
   });
 });

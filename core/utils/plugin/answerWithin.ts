@@ -1,7 +1,7 @@
 import { Failure, Success } from 'core/utils/plugin/callbacks';
 
-/** What a call fails with that the phone has left without an answer. */
-export const NO_ANSWER = 'Timeout';
+/** What a call fails with that the phone has left without an answer, and nothing else does. */
+export const NO_ANSWER = 'No answer';
 /** What waits for a page that has slept reaches it within this time. */
 const AFTER_SLEEP_MS = 1000;
 

@@ -11,6 +11,7 @@ import { ScreenLocker } from 'core/utils/screen/ScreenLocker';
 describe('the hold on the attention of a guard', () => {
   let done: string[];
   let broken: string[];
+  let unlocksAfterMs: number;
   /** Writes down what is called, and fails where the test wants it. */
   const notes = (name: string, methods: string[], more: object = {}) => ({
     ...more,
@@ -28,14 +29,15 @@ describe('the hold on the attention of a guard', () => {
 
   beforeEach(() => {
     vi.useFakeTimers();
-    [done, broken] = [[], []];
+    [done, broken, unlocksAfterMs] = [[], [], 0];
     const SOUNDS = { ALARM: { name: 'alarm' }, NOTIFICATION2: { name: 'notification2' } };
     const tags: Record<string, () => void> = notes('tags', ['refuse', 'allow']);
     const refuse = () => {
       tags['refuse']();
       return tags['allow'];
     };
-    const unlock = () => Promise.resolve(() => Promise.resolve(done.push('screen lock')));
+    const lock = () => Promise.resolve(done.push('screen lock'));
+    const unlock = () => new Promise((resolve) => setTimeout(() => resolve(lock), unlocksAfterMs));
     TestBed.configureTestingModule({
       providers: [
         { provide: AudioService, useValue: notes('sound', ['loop', 'stop'], { SOUNDS }) },
@@ -66,6 +68,14 @@ describe('the hold on the attention of a guard', () => {
     release();
     await vi.advanceTimersByTimeAsync(500);
     expect(done).toEqual(['sound stop', 'vibration cancel', 'tags allow', 'back unlock', 'screen lock']);
+  });
+
+  it('gives the screen back, also when it lights up only after the end', async () => {
+    unlocksAfterMs = 4000;
+    const release = TestBed.inject(FullAttention).hold();
+    release();
+    await vi.advanceTimersByTimeAsync(5000);
+    expect(done.at(-1)).toBe('screen lock');
   });
 
   it('the end of a warning leaves the vibration of the alarm alone, and stops only its own sound', () => {

@@ -64,9 +64,10 @@ export class FullAttention {
     const hold: Hold = { ...options };
     this.holds++;
     this.hasLitScreen = true;
-    let relock: (() => Promise<void>) | undefined;
+    // The hold may be over before the phone has answered.
+    let unlocked: Promise<(() => Promise<void>) | void> | undefined;
     this.run(
-      () => void this.screen.unlock().then((lock) => (relock = lock), this.ignore),
+      () => void (unlocked = this.screen.unlock().catch(this.ignore)),
       () => this.front.bringToFront(),
       () => {
         this.vibrating = hold;
@@ -87,7 +88,7 @@ export class FullAttention {
       const { ALARM } = this.notifications.CHANNEL;
       this.run(() => void this.notifications.show(notification.title, notification.text, ALARM).catch(this.ignore));
     }
-    return () => this.release(hold, () => relock?.());
+    return () => this.release(hold, () => unlocked?.then((lock) => lock?.()));
   }
 
   /** To be asked when the screen goes dark: whether it had been lit here. Then nobody has touched the phone. */

@@ -17,7 +17,10 @@ describe('The lock of the screen', () => {
     return locker;
   }
 
-  afterEach(() => putPhoneAway());
+  afterEach(() => {
+    vi.useRealTimers();
+    putPhoneAway();
+  });
 
   it('belongs to whoever unlocked the screen last', async () => {
     const locker = start();
@@ -27,6 +30,18 @@ describe('The lock of the screen', () => {
     expect(facility.lock).not.toHaveBeenCalled();
     await lockAfterSecond();
     expect(facility.lock).toHaveBeenCalledOnce();
+  });
+
+  it('is given back, also when the phone has answered neither the unlock nor the lock', async () => {
+    vi.useFakeTimers();
+    const locker = start();
+    for (const member of [facility.unlock, facility.lock]) member.mockImplementationOnce(() => undefined);
+    const unlocked = locker.unlock();
+    await vi.advanceTimersByTimeAsync(5000);
+    const lock = await unlocked;
+    lock().catch(() => undefined);
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect(facility.lock).toHaveBeenCalledTimes(2);
   });
 
   it('gives nothing to lock with when the phone refuses to unlock, or cannot', async () => {

@@ -1,7 +1,9 @@
 import { Injectable, inject } from '@angular/core';
 import { Log } from 'core/utils/log/Log';
+import { NO_ANSWER } from 'core/utils/plugin/answerWithin';
 import { Failure, Success } from 'core/utils/plugin/callbacks';
 import { PluginManager } from 'core/utils/plugin/PluginManager';
+import { tellUntilAnswered } from 'core/utils/plugin/untilAnswered';
 
 interface Locker {
   lock(ok: Success, err: Failure): void;
@@ -21,14 +23,20 @@ export class ScreenLocker extends PluginManager<Locker> {
 
   lock(): Promise<void> {
     this.log.file.quiet('Locking screen');
-    return this.ask('lock');
+    const { ticket } = this;
+    return tellUntilAnswered(
+      () => this.ask('lock'),
+      () => ticket === this.ticket,
+    );
   }
 
   /** Resolves to the function that locks the screen again, unless somebody else has unlocked it since. */
   async unlock(): Promise<() => Promise<void>> {
     this.log.file.quiet('Unlocking screen');
     this.ticket++;
-    await this.ask('unlock');
+    await this.ask('unlock').catch((error: unknown) => {
+      if (error !== NO_ANSWER) throw error; // without an answer the screen may be on all the same
+    });
     const ticket = this.ticket;
     return async () => {
       if (ticket !== this.ticket) throw 'ScreenLocker - Can not lock, owner changed';

@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { HookService } from 'core/utils/HookService';
 import { Platform } from 'core/utils/platform/Platform';
+import { untilAnswered } from 'core/utils/plugin/untilAnswered';
 import { ScreenStatusPlugin } from 'core/utils/screen/ScreenStatusPlugin';
 import { service } from 'core/utils/service';
 
@@ -11,7 +12,8 @@ export class ScreenStatusListenerService {
 
   init(): void {
     const { SCREEN_ON, SCREEN_OFF } = this.hooks.HOOK;
-    this.display.subscribe((isOn) => this.hooks.execute(isOn ? SCREEN_ON : SCREEN_OFF)).catch(() => undefined); // without reports the display counts as switched on
+    const report = (isOn: boolean) => this.hooks.execute(isOn ? SCREEN_ON : SCREEN_OFF);
+    untilAnswered(() => this.display.subscribe(report)).catch(() => undefined); // without reports it counts as switched on
   }
 }
 

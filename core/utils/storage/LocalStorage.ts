@@ -65,9 +65,9 @@ function read(key: string): unknown {
 function write(key: string, value: unknown): void {
   if (value === null || value === undefined) return remove(key);
   const text = CircularJSON.stringify(value);
+  copyRecord(key, text);
   try {
     localStorage.setItem(key, text);
-    copyRecord(key, text);
   } catch (error) {
     optionalService(LOG)?.error('LocalStorage failed', error);
     if (isFull(error)) optionalService(FULL_STORAGE)?.makeRoom(key, text);

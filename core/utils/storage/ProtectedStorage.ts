@@ -30,8 +30,8 @@ export class ProtectedStorage extends PluginManager<SecureStorageFacility> {
   private readonly platform = inject(Platform);
   private readonly memory = new Map<string, string | undefined>();
   /** By key, the write that has not begun yet: it will take the newest value. */
-  private readonly waiting = new Map<string, Promise<void>>();
-  private writes: Promise<void> = Promise.resolve();
+  private readonly waiting = new Map<string, Promise<boolean>>();
+  private writes: Promise<unknown> = Promise.resolve();
   private isRefusing = false;
   private found?: Promise<void>;
   private opened?: Promise<SecretStore>;
@@ -50,39 +50,42 @@ export class ProtectedStorage extends PluginManager<SecureStorageFacility> {
     return this.memory.get(key);
   }
 
-  async write(key: string, value: string): Promise<void> {
-    if (this.memory.get(key) === value) return;
+  /** Gives whether the phone has confirmed that it holds the newest value now, and no older one. */
+  async write(key: string, value: string): Promise<boolean> {
+    if (this.memory.get(key) === value) return false;
     this.memory.set(key, value);
-    await this.keep(key);
+    return this.keep(key);
   }
 
-  async remove(key: string): Promise<void> {
+  /** Gives whether the phone has confirmed it, as with `write`. */
+  async remove(key: string): Promise<boolean> {
     this.memory.set(key, undefined);
-    await this.keep(key);
+    return this.keep(key);
   }
 
-  private keep(key: string): Promise<void> {
+  private keep(key: string): Promise<boolean> {
     let waiting = this.waiting.get(key);
     if (!waiting) {
-      waiting = this.writes = this.writes.then(() => this.hand(key));
+      this.writes = waiting = this.writes.then(() => this.hand(key));
       this.waiting.set(key, waiting);
     }
     return waiting;
   }
 
-  private async hand(key: string): Promise<void> {
+  private async hand(key: string): Promise<boolean> {
     this.waiting.delete(key);
+    if (this.platform.isBrowser) return true; // it has no other place than the memory
     const value = this.memory.get(key);
-    if (value === undefined) {
-      await this.question<void>((store, ok, err) => store.remove(ok, err, key));
-      return;
+    const isDone = await this.question<boolean>((store, ok, err) => {
+      if (value === undefined) store.remove(() => ok(true), err, key);
+      else store.set(() => ok(true), err, key, value);
+    });
+    if (value !== undefined) {
+      // The token changes with every reply: once is enough, and without the phone's own words, which may quote it.
+      if (!isDone && !this.isRefusing) optionalService(LOG)?.warn(`Protected storage does not keep ${key}`);
+      this.isRefusing = !isDone;
     }
-    const isKept = await this.question<boolean>((store, ok, err) => store.set(() => ok(true), err, key, value));
-    // The token changes with every reply: once is enough, and without the phone's own words, which may quote it.
-    if (!isKept && !this.isRefusing && !this.platform.isBrowser) {
-      optionalService(LOG)?.warn(`Protected storage does not keep ${key}`);
-    }
-    this.isRefusing = !isKept;
+    return !!isDone && this.memory.get(key) === value;
   }
 
   /** Without an answer, or with a failure (also how the phone says that it has no such secret), there is nothing. */

@@ -17,6 +17,8 @@ const IRREPLACEABLE = new RegExp(`^qlm_(scans|queued_files|timeclock|user_.+_(${
 const SESSION_TIMES = 'qlm_session_loader';
 /** Nobody may be kept from the app by a phone that does not give the copies back. */
 const LONGEST_RESTORE_MS = 3000;
+/** A phone that mends its databases after a sudden end may take longer. */
+const LONGEST_LATE_RESTORE_MS = 60_000;
 
 interface RecordCopy {
   key: string;
@@ -27,15 +29,20 @@ interface RecordCopy {
 const copies = new KeyStore<RecordCopy>('qlm_records', 'copies');
 const writtenSinceStart = new Set<string>();
 const failures: unknown[] = [];
+let restoring: Promise<void> = Promise.resolve();
 
 /** For a full storage, which loses all others. */
 export function isIrreplaceable(key: string): boolean {
   return IRREPLACEABLE.test(key);
 }
 
-/** For every change of a record; nobody waits for the copy. */
+export function isCopied(key: string): boolean {
+  return isIrreplaceable(key) || key === SESSION_TIMES;
+}
+
+/** For every change of a record, also one that a full storage has refused; nobody waits for the copy. */
 export function copyRecord(key: string, text?: string): void {
-  if (!isIrreplaceable(key) && key !== SESSION_TIMES) return;
+  if (!isCopied(key)) return;
   writtenSinceStart.add(key);
   copies.save(key, { key, text }).catch(async (error: unknown) => {
     optionalService(LOG)?.warn(`No copy of record ${key}`, error);
@@ -57,22 +64,32 @@ export async function forgetCopies(): Promise<void> {
  * start of the app waits for it, so that nobody reads or writes a record before.
  */
 export async function restoreRecords(): Promise<void> {
-  const restore = async () => {
-    for (const { key, text } of await copies.loadAll()) if (!writtenSinceStart.has(key)) putBack(key, text);
-  };
-  try {
-    await answerWithin(LONGEST_RESTORE_MS, (ok, err) => void restore().then(ok, err));
-  } catch (error) {
-    failures.push(error);
-  }
+  restoring = putAllBack().catch((error: unknown) => void failures.push(error));
+  await answerWithin(LONGEST_RESTORE_MS, (ok) => void restoring.then(ok)).catch((error) => failures.push(error));
 }
 
-function putBack(key: string, text?: string): void {
+/** For decisions that an old record must not make. Fails when the copies never come. */
+export function recordsAreBack(): Promise<void> {
+  return answerWithin(LONGEST_LATE_RESTORE_MS, (ok) => void restoring.then(ok));
+}
+
+async function putAllBack(): Promise<void> {
+  const lost = (await copies.loadAll()).filter(({ key }) => !writtenSinceStart.has(key));
+  const refused = lost.filter((copy) => !putBack(copy));
+  if (!refused.length) return;
+  // During an alarm nothing makes room in a full storage. Now everything goes that the app can do without.
+  for (const key of Object.keys(localStorage)) if (!isCopied(key)) localStorage.removeItem(key);
+  for (const copy of refused) putBack(copy);
+}
+
+function putBack({ key, text }: RecordCopy): boolean {
   try {
     if (text === undefined) localStorage.removeItem(key);
     else if (localStorage.getItem(key) !== text) localStorage.setItem(key, text);
+    return true;
   } catch (error) {
     failures.push(error); // a full storage may still have room for the next one
+    return false;
   }
 }
 

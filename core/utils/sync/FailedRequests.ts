@@ -4,6 +4,7 @@ import type { HTTPRequest } from 'core/utils/http/HTTPRequest';
 import { isExhausted } from 'core/utils/http/retrySchedule';
 import { GivenUpRequests } from 'core/utils/sync/GivenUpRequests';
 import type { QueuedRow } from 'core/utils/sync/QueuedRow';
+import { isUnreadable } from 'core/utils/sync/readRows';
 import { DATA_RETENTION_IN_DAYS } from 'core/utils/sync/StoredReplies';
 import type { StoredRequest } from 'core/utils/sync/SyncRequestIndexedUserStorage';
 import type { UserQueue } from 'core/utils/sync/UserQueue';
@@ -24,7 +25,7 @@ export class FailedRequests {
     try {
       return await queue.rows.read(row);
     } catch (error) {
-      if (!(await queue.rows.isUnreadable(row.hash))) throw error;
+      if (!(await isUnreadable(queue.rows.store, row.hash))) throw error;
       await this.setAside(queue, row, row.outline, error);
       return undefined;
     }

@@ -6,7 +6,7 @@ import { Priority } from 'core/utils/Priority';
 import { SerializerMappingInverted } from 'core/utils/storage/SerializerMapping';
 import type { StoredRequest } from 'core/utils/sync/SyncRequestIndexedUserStorage';
 
-/** For a photo from a cellar. Whatever takes longer has been forgotten by the phone, and is sent again. */
+/** Whatever takes longer has been forgotten by the phone, and is sent again. Not so a file: its transfer has limits. */
 const LONGEST_SENDING_MS = 15 * 60_000;
 
 /** A server that is being restarted is back after a few passes. */
@@ -174,7 +174,8 @@ export class QueuedRow {
 
   /** On its way: no other pass may send it as well. */
   isSending(): boolean {
-    return this.sendingSince !== undefined && performance.now() - this.sendingSince < LONGEST_SENDING_MS;
+    if (this.sendingSince === undefined) return false;
+    return this.isUpload || performance.now() - this.sendingSince < LONGEST_SENDING_MS;
   }
 }
 

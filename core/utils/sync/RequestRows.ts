@@ -13,9 +13,6 @@ import type { Unwritten, UnwrittenRequest } from 'core/utils/sync/Unwritten';
 import { CurrentUser } from 'core/utils/tokens/CURRENT_USER';
 import { LOG } from 'core/utils/tokens/LOG';
 
-/** How many others are read to tell a row that is broken from a broken database. */
-const PROBES = 3;
-
 /**
  * The waiting requests of one user. Each is a row of his database; what decides about it is kept in memory as well, so
  * nothing is read twice. A row ends in one order: first the reply that others need is stored, then the row goes. After
@@ -92,23 +89,6 @@ export class RequestRows {
     return known ? serialisableCopy(known) : this.store.get(hash);
   }
 
-  /**
-   * To be called when a row could not be read: whether the database fails at this one alone, as Android does at one of
-   * some megabytes. Then others can be read, and it cannot, however often one asks.
-   */
-  async isUnreadable(hash: string, stored = this.storedHashes()): Promise<boolean> {
-    const others = stored.filter((other) => other !== hash).slice(-PROBES);
-    try {
-      await Promise.any(others.map((other) => this.store.get(other)));
-    } catch {
-      return false;
-    }
-    return this.store.get(hash).then(
-      () => false,
-      () => true,
-    );
-  }
-
   /** Only the count changes: the request may have got its position while it was on its way. */
   async noteFailure(row: QueuedRow, failCount: number, lastTry: string): Promise<void> {
     row.options.failCount = failCount;
@@ -126,23 +106,32 @@ export class RequestRows {
   async settle(row: QueuedRow, reply?: HTTPResponse): Promise<void> {
     row.isSettled = true;
     this.index.noteChange(row);
-    // A placeholder leaves its photo to the request that was made from it.
-    if (row.reqId && this.index.find(row.reqId) === row) void service(QueuedFiles).forget(row.reqId);
+    this.forgetPhoto(row);
     const heir = row.reqId ? this.index.find(row.reqId) : undefined;
     if (heir && heir !== row) this.unwritten.heirs.set(row.hash, heir.hash);
+    else this.unwritten.heirs.delete(row.hash);
     const written = this.remove(row.hash, reply);
+    if (!row.isUrgent) await written;
+  }
+
+  /**
+   * Another takes its place, and from now on only that one goes out. But the row stays until the other is stored, so that
+   * a restart finds one of them. Rejects when the other could not be stored yet.
+   */
+  async replace(row: QueuedRow, heir: string, storing = Promise.resolve()): Promise<void> {
+    row.isSettled = true;
+    this.index.noteChange(row);
+    this.unwritten.heirs.set(row.hash, heir);
+    this.unwritten.settled.set(row.hash, { isFailed: true });
+    await storing;
+    const written = this.end(row.hash);
     if (!row.isUrgent) await written;
   }
 
   /** Takes a row out of the database, now or when that works again. Never fails. */
   async remove(hash: string, reply?: HTTPResponse): Promise<void> {
     this.unwritten.settled.set(hash, { reply, isFailed: true });
-    try {
-      await this.writeEnd(hash);
-    } catch (error) {
-      service(LOG).warn('Sent request not removed yet', error);
-      this.unwritten.noteSent();
-    }
+    await this.end(hash);
   }
 
   /** Tries again what the database has refused. */
@@ -173,6 +162,15 @@ export class RequestRows {
     }
   }
 
+  private async end(hash: string): Promise<void> {
+    try {
+      await this.writeEnd(hash);
+    } catch (error) {
+      service(LOG).warn('Sent request not removed yet', error);
+    }
+    this.unwritten.noteSent();
+  }
+
   /** Whether the row is there or not: an update of a row that could never be stored would change nothing. */
   private async write(hash: string, entry: UnwrittenRequest): Promise<void> {
     const { requests, settled } = this.unwritten;
@@ -193,8 +191,7 @@ export class RequestRows {
     if (!end?.isFailed || unwritten.isNeeded(hash)) return;
     end.isFailed = false;
     try {
-      const placeholder = unwritten.placeholderOf(hash);
-      if (placeholder) await this.writeEnd(placeholder);
+      for (const replaced of unwritten.replacedBy(hash)) await this.writeEnd(replaced);
       if (end.reply) await this.replies.add(end.reply);
       end.reply = undefined;
       await this.store.delete(hash);
@@ -206,11 +203,14 @@ export class RequestRows {
     unwritten.ended?.add(hash);
     for (const left of [unwritten.settled, unwritten.requests, unwritten.heirs]) left.delete(hash);
     const row = this.index.get(hash);
-    if (row) this.index.remove(row);
+    if (!row) return;
+    this.forgetPhoto(row);
+    this.index.remove(row);
   }
 
-  private storedHashes(): string[] {
-    return [...this.index.all()].map(({ hash }) => hash).filter((hash) => !this.unwritten.requests.has(hash));
+  /** A placeholder leaves its photo to the request that was made from it. */
+  private forgetPhoto({ reqId, hash }: QueuedRow): void {
+    if (reqId && this.index.find(reqId)?.hash === hash) void service(QueuedFiles).forget(reqId);
   }
 
   /** Rows are found by their dates after a restart. So none is older than the one before it, whatever the clock does. */

@@ -2,20 +2,19 @@ import { dayjs } from 'core/utils/helpers/dayjs';
 import { HTTPReqOptions } from 'core/utils/http/HTTPReqOptions';
 import { HTTPResponse } from 'core/utils/http/HTTPResponse';
 import type { Stored } from 'core/utils/storage/database/adapter/IDBManager';
-import { QueryFilter } from 'core/utils/storage/database/adapter/QueryFilter';
 import { service } from 'core/utils/service';
+import { isUnreadable, readRows } from 'core/utils/sync/readRows';
 import { SyncResponseIndexedUserStorage } from 'core/utils/sync/SyncResponseIndexedUserStorage';
 import type { CurrentUser } from 'core/utils/tokens/CURRENT_USER';
 import { LOG } from 'core/utils/tokens/LOG';
 
 export const DATA_RETENTION_IN_DAYS = 21;
 
-const PAGE = 50;
-
 /** What was kept of the replies to queued requests, by the id of the request. */
 export class StoredReplies {
   private readonly store: SyncResponseIndexedUserStorage;
-  private readonly ids = new Set<string>();
+  /** Where they lie, by the id of the request. */
+  private readonly hashes = new Map<string, string>();
   /** Those that found no room on the phone yet: what waits for them need not wait longer. */
   private readonly unwritten = new Map<string, HTTPResponse>();
 
@@ -31,10 +30,10 @@ export class StoredReplies {
       for (const { $s, timestamp, options } of page) {
         const reqId = options?.$reqId;
         if (timestamp <= oldest && !(reqId && isAwaited(reqId))) outdated.push($s.h);
-        else if (reqId) this.ids.add(reqId);
+        else if (reqId) this.hashes.set(reqId, $s.h);
       }
     };
-    await this.store.iterate(read, new QueryFilter({ limit: PAGE }));
+    await readRows(this.store, { read, skip: (hash) => outdated.push(hash) });
     try {
       for (const hash of outdated) await this.store.delete(hash);
     } catch (error) {
@@ -45,16 +44,26 @@ export class StoredReplies {
   /** Of a reply that is still to be stored. */
   keep(reply: HTTPResponse): void {
     const { $reqId } = reply.options!;
-    this.ids.add($reqId);
+    this.hashes.set($reqId, reply.$s.h);
     this.unwritten.set($reqId, reply);
   }
 
   has(reqId: string): boolean {
-    return this.ids.has(reqId);
+    return this.hashes.has(reqId);
   }
 
+  /** Nothing, and from then on unknown, when the database cannot read it. */
   async get(reqId: string): Promise<Stored<HTTPResponse> | undefined> {
-    return this.unwritten.get(reqId) ?? this.store.get(new QueryFilter({ where: { reqId } }));
+    const hash = this.hashes.get(reqId);
+    const unwritten = this.unwritten.get(reqId);
+    if (unwritten || !hash) return unwritten;
+    try {
+      return await this.store.get(hash);
+    } catch (error) {
+      if (!(await isUnreadable(this.store, hash))) throw error;
+      this.hashes.delete(reqId);
+      return undefined;
+    }
   }
 
   async add(reply: HTTPResponse): Promise<void> {

@@ -2,16 +2,13 @@ import { Injectable, inject } from '@angular/core';
 import { Identified, instanceOf } from 'core/utils/helpers/models';
 import { HTTPRequest } from 'core/utils/http/HTTPRequest';
 import { isExhausted } from 'core/utils/http/retrySchedule';
-import { service } from 'core/utils/service';
 import type { ModelName } from 'core/utils/storage/SerializerMapping';
-import { QueryFilter } from 'core/utils/storage/database/adapter/QueryFilter';
 import { GivenUpRequests } from 'core/utils/sync/GivenUpRequests';
 import { QueuedRow } from 'core/utils/sync/QueuedRow';
+import { readRows } from 'core/utils/sync/readRows';
 import type { RequestRows } from 'core/utils/sync/RequestRows';
 import type { StoredRequest } from 'core/utils/sync/SyncRequestIndexedUserStorage';
-import { LOG } from 'core/utils/tokens/LOG';
 
-const PAGE = 50;
 /** Nobody can tell any more what it was, but its user must know that something is missing. */
 const damagedEntry = { description: { type: 'DAMAGED_ENTRY' } };
 
@@ -29,7 +26,7 @@ export class SyncCleanupService {
   async cleanup(rows: RequestRows): Promise<void> {
     const earlier = new Map<string, QueuedRow>();
     rows.unwritten.ended = new Set();
-    await this.readAll(rows, async (page) => {
+    const read = async (page: StoredRequest[]) => {
       for (const request of page) {
         const { h: hash } = request.$s;
         if (!rows.isEarlier(hash) || earlier.has(hash)) continue;
@@ -38,38 +35,19 @@ export class SyncCleanupService {
         else if (request.options!.isSessionBound) await rows.remove(hash);
         else await this.take(rows, request, earlier);
       }
-    });
+    };
+    const skip = async (hash: string, error: unknown) => {
+      await this.givenUp.report(rows.user, new HTTPRequest({ options: damagedEntry }), 'Unreadable request', error);
+      await rows.remove(hash);
+    };
+    await readRows(rows.store, { read, skip, isWanted: (hash) => rows.isEarlier(hash) });
 
     const found = [...earlier.values()];
     const awaited = new Set(found.map(({ waitsFor }) => waitsFor?.reqId));
     await rows.replies.load((reqId) => awaited.has(reqId));
     rows.addEarlier(found);
-    for (const row of findFinished(found, rows)) await rows.settle(row);
-  }
-
-  private async readAll(rows: RequestRows, read: (page: StoredRequest[]) => Promise<void>): Promise<void> {
-    try {
-      await rows.store.iterate(read, new QueryFilter({ limit: PAGE }));
-    } catch (error) {
-      service(LOG).warn('Queue read row by row', error);
-      await this.readEach(rows, read);
-    }
-  }
-
-  /** One row that the database cannot read takes all others of its page with it. */
-  private async readEach(rows: RequestRows, read: (page: StoredRequest[]) => Promise<void>): Promise<void> {
-    const hashes = await rows.store.getHashes();
-    let readable: string | undefined;
-    for (const hash of hashes) {
-      try {
-        const request = await rows.store.get(hash);
-        readable = hash;
-        if (request) await read([request]);
-      } catch (error) {
-        if (!(await rows.isUnreadable(hash, readable ? [readable] : hashes))) throw error;
-        await this.givenUp.report(rows.user, new HTTPRequest({ options: damagedEntry }), 'Unreadable request', error);
-        await rows.remove(hash);
-      }
+    for (const { row, newest } of findFinished(found, rows)) {
+      await (newest ? rows.replace(row, newest.hash) : rows.settle(row));
     }
   }
 
@@ -89,16 +67,16 @@ export class SyncCleanupService {
   }
 }
 
-/** Rows that were done when the app was killed, a moment before they were deleted. */
-function findFinished(rows: QueuedRow[], { replies }: RequestRows): QueuedRow[] {
-  const madeFrom = new Set(rows.filter(({ waitsFor }) => !waitsFor).map(({ spot }) => spot));
-  const newest = new Map(rows.map((row) => [row.marker, row]));
-  return rows.filter((row) => {
-    if (row.isSettled) return false;
+/** Rows that were done when the app was killed, a moment before they were deleted; or a newer one has their marker. */
+function findFinished(found: QueuedRow[], { index, replies }: RequestRows): { row: QueuedRow; newest?: QueuedRow }[] {
+  const madeFrom = new Set(found.filter(({ waitsFor }) => !waitsFor).map(({ spot }) => spot));
+  return found.flatMap((row) => {
+    if (row.isSettled) return [];
     const isAnswered = row.hasMapper && !!row.reqId && replies.has(row.reqId);
-    const isReplaced = !!row.marker && newest.get(row.marker) !== row;
     const isResolved = !!row.waitsFor && madeFrom.has(row.spot);
-    return isAnswered || isReplaced || isResolved;
+    if (isAnswered || isResolved) return [{ row }];
+    const newest = row.marker ? index.newestOf(row.marker) : undefined;
+    return newest && newest !== row ? [{ row, newest }] : [];
   });
 }
 

@@ -105,14 +105,12 @@ export class SyncService {
     queue.expect(request.options!);
     try {
       const storing = isWaiting ? queue.rows.update(row, request) : queue.rows.add(request);
-      // A sign of life first takes the place of the one that still waits.
-      if (isUrgent && (!older || older.isSettled)) this.startSyncing(true);
-      await storing;
-      // Only the newest of one marker stays. The older one goes last, so that there always is one.
-      if (older && older !== row) {
-        if (older.reqId !== request.options!.$reqId) queue.forget(older.reqId);
-        await queue.rows.settle(older);
-      }
+      // Only the newest of one marker goes out.
+      const isNewer = !!older && older !== row && !older.isSettled;
+      if (isNewer && older.reqId !== request.options!.$reqId) queue.forget(older.reqId);
+      const replacing = isNewer ? queue.rows.replace(older, request.$s.h, storing) : storing;
+      if (isUrgent) this.startSyncing(true);
+      await replacing;
     } catch (error) {
       // Saved in the moment of the logout: who is told that it is safe may also close the app now.
       if (queue !== this.queue) await this.unwritten.writeOf(queue.user.id);

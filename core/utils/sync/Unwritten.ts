@@ -23,7 +23,7 @@ export class Unwritten {
   readonly requests = new Map<string, UnwrittenRequest>();
   /** By the hash of the row, until it is deleted. */
   readonly settled = new Map<string, UnwrittenEnd>();
-  /** By the hash of a settled placeholder, that of the request that was made from it. */
+  /** By the hash of a row whose place another has taken, that of the other: made from a placeholder, or newer. */
   readonly heirs = new Map<string, string>();
   /** Rows that were deleted while somebody reads what is left of earlier logins: he may have read them before. */
   ended?: Set<string>;
@@ -44,19 +44,21 @@ export class Unwritten {
     return !this.requests.size && !this.settled.size;
   }
 
-  /** A placeholder is all that a restart finds as long as only the running app has the request that was made from it. */
+  /** A replaced row is all that a restart finds as long as only the running app has what took its place. */
   isNeeded(hash: string): boolean {
     const heir = this.heirs.get(hash) ?? '';
-    return this.requests.has(heir) && !this.settled.has(heir);
+    return this.requests.has(heir) && (!this.settled.has(heir) || this.isNeeded(heir));
   }
 
-  placeholderOf(hash: string): string | undefined {
-    return [...this.heirs].find(([, heir]) => heir === hash)?.[0];
+  replacedBy(hash: string): string[] {
+    return [...this.heirs].filter(([, heir]) => heir === hash).map(([replaced]) => replaced);
   }
 
   /** Keeps for a restart which rows must not be sent again. */
   noteSent(): void {
-    const left = [...this.settled].filter(([hash, { isFailed }]) => isFailed && !this.isNeeded(hash));
+    // What is noted stays so until its row is gone: the app may die while another try is on its way.
+    const isLeft = ({ isFailed }: UnwrittenEnd) => isFailed || this.isNoted;
+    const left = [...this.settled].filter(([hash, end]) => isLeft(end) && !this.isNeeded(hash));
     if (!left.length && !this.isNoted) return;
     this.isNoted = !!left.length;
     if (!left.length) return this.storage.unset();

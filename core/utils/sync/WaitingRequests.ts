@@ -22,13 +22,15 @@ export class WaitingRequests {
     const parent = row.waitsFor?.reqId;
     if (!parent) return this.drop(queue, row, 'Request id missing');
     if (replies.has(parent)) return this.resolve(queue, row, parent);
-    if (!index.find(parent)) return this.drop(queue, row, 'Request dependency missing');
+    // Before that it may lie in the database.
+    if (queue.isLoaded && !index.find(parent)) return this.drop(queue, row, 'Request dependency missing');
   }
 
   private async resolve(queue: UserQueue, row: QueuedRow, parent: string): Promise<void> {
     const stored = await this.failed.read(queue, row);
     if (!stored) return queue.rows.index.remove(row);
     const reply = await queue.rows.replies.get(parent);
+    if (!reply) return this.drop(queue, row, 'Request dependency missing');
     let request: HTTPRequest;
     try {
       request = this.serializer.deserialize(stored) as HTTPRequest;
@@ -37,13 +39,14 @@ export class WaitingRequests {
     }
     queue.check();
     try {
-      await request.options!.ticketLineSpot!.resolve(reply?.data, request.data);
+      await request.options!.ticketLineSpot!.resolve(reply.data, request.data);
     } catch (error) {
       if ([ClosedException, NoUserSession, NotLoaded].some((kind) => error instanceof kind)) throw error;
       this.log.error('Resolving TLS failed', [error, reply]);
       return this.failed.count(queue, row, request, error);
     }
-    await queue.rows.settle(row);
+    // A newer one may have taken its place meanwhile.
+    if (!row.isSettled) await queue.rows.settle(row);
   }
 
   private async drop(queue: UserQueue, row: QueuedRow, reason: string): Promise<void> {

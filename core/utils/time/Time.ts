@@ -50,7 +50,7 @@ export class Time {
 
   /**
    * Resolves once the condition holds, checked at once and then at every interval. Rejects with "Timeout", also when the
-   * condition never answers.
+   * condition never answers, or with the condition's own failure.
    */
   async wait(condition: () => unknown, limitMs?: number, intervalMs?: number): Promise<void> {
     // Not the wall clock: it may be set while we wait.
@@ -58,9 +58,8 @@ export class Time {
     while (performance.now() < end) {
       await this.delay();
       const answer = condition();
-      const holds = _.isPromise(answer)
-        ? await answerWithin<unknown>(end - performance.now(), (ok, err) => void answer.then(ok, err))
-        : answer;
+      if (_.isPromise(answer) && !(await settlesWithin(end - performance.now(), answer))) break;
+      const holds = await answer;
       if (performance.now() >= end) break;
       if (holds) return;
       await this.delay(intervalMs || 100);
@@ -115,4 +114,12 @@ export class Time {
   private lockName(marker: string | null | undefined): string {
     return _.removeNonAsciiCharacters(marker ?? optionalService(SCREENS)?.current?.name ?? '');
   }
+}
+
+function settlesWithin(limitMs: number, answer: PromiseLike<unknown>): Promise<boolean> {
+  const settled = answerWithin<unknown>(limitMs, (end) => void answer.then(end, end));
+  return settled.then(
+    () => true,
+    () => false,
+  );
 }

@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { FileSystem } from 'core/utils/files/FileSystem';
 import { NetworkService } from 'core/utils/network/NetworkService';
+import { NO_ANSWER } from 'core/utils/plugin/answerWithin';
 import { pickUpPhone, putPhoneAway } from 'core/utils/testing/fakePhone';
 import { UpdateDownloads } from 'core/utils/update/UpdateDownloads';
 
@@ -48,7 +49,7 @@ describe('A file of the update server', () => {
     await vi.advanceTimersByTimeAsync(59_000);
     expect(outcome).not.toHaveBeenCalled();
     await vi.advanceTimersByTimeAsync(2000);
-    expect(outcome).toHaveBeenCalledWith('Timeout');
+    expect(outcome).toHaveBeenCalledWith(NO_ANSWER);
     expect(aborted).toHaveBeenCalledOnce();
   });
 });

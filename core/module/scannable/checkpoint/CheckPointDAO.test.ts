@@ -3,6 +3,7 @@ import { Beacon } from 'core/module/scannable/checkpoint/beacon/Beacon';
 import { CheckPointDAO } from 'core/module/scannable/checkpoint/CheckPointDAO';
 import { Tag } from 'core/module/scannable/checkpoint/tag/Tag';
 import type { Tour } from 'core/module/task/tour/Tour';
+import type { TourCase } from 'core/module/task/tour/TourCase';
 import { TourPointDAO } from 'core/module/task/tour/TourPointDAO';
 import { endWork, PATIENCE, restart, startWork } from 'core/module/testing/guardAtWork';
 import { ZoneDAO } from 'core/module/zone/ZoneDAO';
@@ -11,6 +12,8 @@ import type { RequestOptions } from 'core/utils/http/HTTPReqOptions';
 import { service } from 'core/utils/service';
 import { testStorage } from 'core/utils/storage/testing/storage';
 import { CURRENT_ZONE } from 'core/utils/tokens/CURRENT_ZONE';
+
+const [FIRE_PANEL, HIGH_RACK] = [1102, 1104];
 
 it.each([
   { what: 'A tag that is there again', Kind: Tag, isAutomated: undefined },
@@ -48,7 +51,6 @@ it('A checkpoint is missing, or there again, at its site and on its tours, and t
     return [onSite, point.checkpoint].map((one) => one!.markedForReplacement?.remarks);
   };
   const [checkpoints, points] = [service(CheckPointDAO), service(TourPointDAO)];
-  const [FIRE_PANEL, HIGH_RACK] = [1102, 1104];
 
   await checkpoints.markForReplacement(objects(FIRE_PANEL).onSite, 'Torn off');
   expect(marks(FIRE_PANEL)).toEqual(['Torn off', 'Torn off']);
@@ -75,5 +77,51 @@ it('A checkpoint is missing, or there again, at its site and on its tours, and t
     'checkpoint/1104',
   ];
   await vi.waitFor(() => expect(sent()).toEqual(all), PATIENCE);
+  await endWork(server);
+});
+
+it.each(['at its site and there again on tour', 'on tour and there again at its site'])(
+  'A checkpoint that was missing %s is there, also when the server had trouble with the first report',
+  async (where) => {
+    const server = await startWork();
+    const { checkpoints, tours } = await service(ZoneDAO).get({ id: 11 }, new Promise(() => undefined));
+    const onSite = checkpoints.find(({ id }) => id === FIRE_PANEL)!;
+    const onTour = (tours!.tasks[0] as Tour).tourpoints.find(({ checkpoint }) => checkpoint!.id === FIRE_PANEL)!;
+
+    server.fail({ kind: 'internalError', method: 'PUT', times: 1 });
+    if (where.startsWith('on tour')) {
+      await service(TourPointDAO).markForReplacement(onTour, 'Torn off');
+      await service(CheckPointDAO).scan(onSite);
+    } else {
+      await service(CheckPointDAO).markForReplacement(onSite, 'Torn off');
+      await service(TourPointDAO).markAsWorking(onTour);
+    }
+    const done = () => server.requests.filter(({ method, status }) => method === 'PUT' && status === 100);
+    await vi.waitFor(() => expect(done()).toHaveLength(2), PATIENCE);
+    expect(done().map(({ body }) => body['markedForReplacement'])).toEqual([true, false]);
+    await endWork(server);
+  },
+);
+
+it('A checkpoint is missing, or there again, also on a walk whose tour has left the site', async () => {
+  const server = await startWork();
+  const created = new Date().toISOString();
+  const points = [{ id: 1, tourPointId: 3012, visited: false }];
+  const walk = { id: 3999, tourId: 301, zoneId: 11, userId: 101, status: 'paused' as const, created, points };
+  server.company.tourCases.splice(0, Infinity, { ...walk, breaks: [{ start: created }] });
+  server.company.tours.find(({ id }) => id === walk.tourId)!.zoneIds = [];
+  await service(ZoneDAO).get({ id: 11 }, new Promise(() => undefined));
+
+  const objects = () => {
+    const { checkpoints, tours } = service(ZoneDAO).getCurrent()!;
+    const point = (tours!.cases[0] as TourCase).tourPointCases![0].tourPoint!;
+    return { onSite: checkpoints.find(({ id }) => id === FIRE_PANEL)!, point };
+  };
+  const marks = () => [objects().onSite, objects().point.checkpoint!].map((one) => one.markedForReplacement?.remarks);
+  await service(TourPointDAO).markForReplacement(objects().point, 'Torn off');
+  await restart();
+  expect(marks()).toEqual(['Torn off', 'Torn off']);
+  await service(CheckPointDAO).scan(objects().onSite);
+  expect(marks()).toEqual([undefined, undefined]);
   await endWork(server);
 });

@@ -64,4 +64,12 @@ describe('Shifts under their days', () => {
     vi.stubEnv('TZ', 'America/New_York');
     expect(shown()).toBe('Today, March 2, 2026Wednesday, March 4, 2026 Wednesday 20:00 - Thursday 04:00 1');
   });
+
+  it('end on their day when they last until its last second', () => {
+    const hours = TestBed.createComponent(ShiftHours);
+    const [start, end] = [new Date(2026, 2, 5, 14), new Date(2026, 2, 5, 23, 59, 59)].map((date) => date.toISOString());
+    hours.componentRef.setInput('entry', service(ShiftCaseMapper).map({ id: 1, start, end }));
+    hours.detectChanges();
+    expect((hours.nativeElement as HTMLElement).textContent.trim()).toBe('14:00 - 23:59');
+  });
 });

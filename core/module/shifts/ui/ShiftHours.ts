@@ -1,15 +1,14 @@
 import { Component, Input } from '@angular/core';
-import { dayOf, type ShiftCase } from 'core/module/shifts/ShiftCase';
-import { FormatDatePipe } from 'core/utils/filters/FormatDatePipe';
+import { dayOf, hourOf, type ShiftCase } from 'core/module/shifts/ShiftCase';
 import { WeekdayPipe } from 'core/utils/filters/WeekdayPipe';
 
 /** From when to when; a night shift with the days. */
 @Component({
   selector: 'shift-hours',
-  imports: [FormatDatePipe, WeekdayPipe],
+  imports: [WeekdayPipe],
   template: `
-    @let start = entry.start.iso | formatDate: 'HH:mm';
-    @let end = entry.end.iso | formatDate: 'HH:mm';
+    @let start = hourOf(entry.start);
+    @let end = hourOf(entry.end);
     @if (dayOf(entry.start) !== dayOf(entry.end)) {
       {{ entry.start.iso | weekday }} {{ start }} - {{ entry.end.iso | weekday }} {{ end }}
     } @else {
@@ -21,4 +20,5 @@ import { WeekdayPipe } from 'core/utils/filters/WeekdayPipe';
 export class ShiftHours {
   @Input({ required: true }) entry!: ShiftCase;
   readonly dayOf = dayOf;
+  readonly hourOf = hourOf;
 }

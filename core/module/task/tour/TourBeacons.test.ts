@@ -70,6 +70,20 @@ describe('The beacon scanner', () => {
     expect(stash.mock.calls.length).toBeLessThanOrEqual(2);
   });
 
+  it('is lent and given back, also when it was just about to start', async () => {
+    const scanner = service(BeaconScanner);
+    await scanner.startListening({ beacons: [] });
+    const stopped = vi.spyOn(service(BluetoothAdvertisementService), 'stopAdvertisementWatcher');
+    stopped.mockReturnValueOnce(settled().then(() => undefined));
+    void scanner.stopListening();
+    void scanner.startListening({ beacons: [] }); // with a newer list
+    await Promise.resolve();
+    const giveBack = service(TourBeacons).borrow([RAMP], vi.fn());
+    await vi.waitFor(() => expect(mode()).toBe('tour'));
+    giveBack(false);
+    await vi.waitFor(() => expect(mode()).toBe('global'));
+  });
+
   it('does not go on for a user who has left', async () => {
     await service(BeaconScanner).startListening({ beacons: [] });
     const giveBack = service(TourBeacons).borrow([RAMP], vi.fn());

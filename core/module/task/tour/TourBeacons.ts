@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import type { Beacon } from 'core/module/scannable/checkpoint/beacon/Beacon';
 import { BeaconScanner } from 'core/module/scannable/checkpoint/beacon/BeaconScanner';
+import { ScannerLoans } from 'core/module/scannable/checkpoint/beacon/ScannerLoans';
 import { HookService } from 'core/utils/HookService';
 import { Log } from 'core/utils/log/Log';
 
@@ -8,10 +9,9 @@ import { Log } from 'core/utils/log/Log';
 @Injectable({ providedIn: 'root' })
 export class TourBeacons {
   private readonly hooks = inject(HookService);
+  private readonly loans = inject(ScannerLoans);
   private readonly log = inject(Log);
   private readonly scanner = inject(BeaconScanner);
-  /** Each switch waits for the one before, also for that of an earlier walk. */
-  private last: Promise<void> = Promise.resolve();
 
   /** A walk without beacons only silences the scanner. Returns what ends it. */
   borrow(beacons: readonly Beacon[], onPass: (beacon: Beacon) => void): (sessionEnds: boolean) => void {
@@ -24,16 +24,15 @@ export class TourBeacons {
     });
     const lend = async () => {
       if (isEnded) return;
-      if (scanner.bScanActive) {
-        await scanner.stashState();
-        isStashed = true;
-      }
+      isStashed = await scanner.stashState();
       if (!isEnded && beacons.length) await scanner.startListening({ beacons, isLocal: true });
     };
+    this.loans.isOnWalk = true;
     this.inTurn(lend);
 
     return (sessionEnds) => {
       isEnded = true;
+      this.loans.isOnWalk = false;
       deregister();
       this.inTurn(async () => {
         // The scanner ends with the session by itself; what it did before belongs to a user who has left.
@@ -45,7 +44,7 @@ export class TourBeacons {
   }
 
   private inTurn(work: () => Promise<void>): void {
-    this.last = this.last.then(work).catch((error: unknown) => {
+    this.loans.inTurn(work).catch((error: unknown) => {
       // Bluetooth is off: the scanner goes on by itself when it is on again.
       this.log.file.info('The beacon scanner did not switch', error);
     });

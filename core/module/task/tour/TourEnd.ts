@@ -3,18 +3,18 @@ import type { TaskCaseAbortMessage } from 'core/module/task/TaskCaseAbortMessage
 import { TaskHistoryStorage } from 'core/module/task/TaskHistoryStorage';
 import type { TourCase } from 'core/module/task/tour/TourCase';
 import { TourCaseDAO } from 'core/module/task/tour/TourCaseDAO';
+import { TourMessages } from 'core/module/task/tour/TourMessages';
 import { TaskNotDoneDialog } from 'core/module/task/ui/tasks/task/abortDialog/TaskNotDoneDialog';
 import { ZoneDAO } from 'core/module/zone/ZoneDAO';
 import * as _ from 'core/utils/_';
 import { dayjs } from 'core/utils/helpers/dayjs';
-import { ToastService } from 'core/utils/toast/ToastService';
 
 /** A walk that is complete or given up cannot be resumed. */
 @Injectable({ providedIn: 'root' })
 export class TourEnd {
   private readonly history = inject(TaskHistoryStorage);
+  private readonly messages = inject(TourMessages);
   private readonly notDone = inject(TaskNotDoneDialog);
-  private readonly toasts = inject(ToastService);
   private readonly tourCases = inject(TourCaseDAO);
   private readonly zones = inject(ZoneDAO);
 
@@ -23,12 +23,13 @@ export class TourEnd {
     return this.notDone.open('TOUR_CANCEL_WARNING');
   }
 
-  async abort(tourCase: TourCase, message: TaskCaseAbortMessage): Promise<void> {
+  /** At once: he may be at another site, or on another walk, before the phone has stored it. */
+  abort(tourCase: TourCase, message: TaskCaseAbortMessage): void {
     const { reason, notes } = (tourCase.aborted = message);
-    const request = await this.tourCases.abortCase(tourCase, reason, notes);
+    const request = this.tourCases.abortCase(tourCase, reason, notes);
     this.noteInHistory(tourCase);
-    this.toasts.confirm(request, 'TOUR_SUCCESSFULLY_ABORTED');
     this.forget(tourCase);
+    void this.messages.left(request, 'TOUR_SUCCESSFULLY_ABORTED');
   }
 
   /** Takes the walk out of the open ones of the site. */

@@ -8,8 +8,9 @@ import { Log } from 'core/utils/log/Log';
 import { NotificationService } from 'core/utils/notifications/NotificationService';
 import { VibrationService } from 'core/utils/phone/VibrationService';
 import { PopupService } from 'core/utils/popup/PopupService';
+import type { RequestTicket } from 'core/utils/sync/RequestTicket';
 import { ToastService } from 'core/utils/toast/ToastService';
-import { escapeHtml, translate } from 'core/utils/translation/translate';
+import { escapeHtml, type KeyOrText, translate } from 'core/utils/translation/translate';
 
 const REFUSED_MS = 1000;
 const LONGEST_NAME = 70;
@@ -73,6 +74,16 @@ export class TourMessages {
 
   completed(): void {
     void this.popups.create({ isAlert: true, titleI18n: 'TOUR_COMPLETED' });
+  }
+
+  /** The guard goes on with something else meanwhile, and hears of it once it is safe, or that it is not. */
+  async left(request: Promise<RequestTicket>, text: KeyOrText): Promise<void> {
+    try {
+      this.toasts.confirm(await request, text);
+    } catch (error) {
+      this.log.error('The server does not hear that a walk was left', error);
+      this.toasts.showLongToast('UNEXPECTED_ERROR');
+    }
   }
 
   private scanned(tourCase: TourCase, { tourPoint }: TourPointCase): void {

@@ -22,6 +22,11 @@ interface TourPointIds {
   tpId?: number;
 }
 
+/** The checkpoint can be reported at its site, too: what is said of it reaches the server in its order. */
+interface MarkedPoint extends TourPointIds {
+  checkpointId?: number;
+}
+
 const ROUTE = 'tourpoint/{tpId}?tourId={tourId}';
 
 @Injectable({ providedIn: 'root' })
@@ -57,22 +62,22 @@ export class TourPointBroker extends Broker {
     return this.httpPut('tourpoints/reorder?tourId={tourId}', { ids: { tourId }, data: { tourpoints }, canceller });
   }
 
-  markAsWorking(ids: TourPointIds): Promise<RequestTicket> {
+  markAsWorking({ checkpointId, ...ids }: MarkedPoint): Promise<RequestTicket> {
     return this.httpPut(ROUTE, {
-      ids: { ...ids },
+      ids,
       data: { markedForReplacement: false },
       offline: true,
-      matter: matter('tour point', ids.tpId),
+      matter: matter('checkpoint', checkpointId),
       description: null,
     });
   }
 
-  markForReplacement(ids: TourPointIds, notes?: string): Promise<RequestTicket> {
+  markForReplacement({ checkpointId, ...ids }: MarkedPoint, notes?: string): Promise<RequestTicket> {
     return this.httpPut(ROUTE, {
-      ids: { ...ids },
+      ids,
       data: { markedForReplacement: true, notes },
       offline: true,
-      matter: matter('tour point', ids.tpId),
+      matter: matter('checkpoint', checkpointId),
       description: { type: 'CHECKPOINT_REPORTED', details: notes },
     });
   }

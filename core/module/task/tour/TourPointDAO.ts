@@ -54,12 +54,12 @@ export class TourPointDAO extends DAO {
 
   /** A scan has proved it. */
   async markAsWorking(tourPoint: TourPoint): Promise<void> {
-    if (this.mark(tourPoint)) await this.broker.markAsWorking(idsOf(tourPoint));
+    if (this.mark(tourPoint)) await this.broker.markAsWorking(markedPoint(tourPoint));
   }
 
   async markForReplacement(tourPoint: TourPoint, remarks?: string): Promise<void> {
     const isMarked = this.mark(tourPoint, { created: _.isoDate(), remarks });
-    if (isMarked) await this.broker.markForReplacement(idsOf(tourPoint), remarks);
+    if (isMarked) await this.broker.markForReplacement(markedPoint(tourPoint), remarks);
   }
 
   /** False when the server cannot be told. */
@@ -76,6 +76,10 @@ export class TourPointDAO extends DAO {
 
 function idsOf({ id: tpId, tour }: TourPoint) {
   return { tourId: tour?.id, tpId };
+}
+
+function markedPoint(tourPoint: TourPoint) {
+  return { ...idsOf(tourPoint), checkpointId: tourPoint.checkpoint?.id };
 }
 
 function dataOf({ name, description, flexibleOrder, directions }: TourPoint): TourPointData {

@@ -84,7 +84,7 @@ describe('On tour', () => {
     visits = [];
     isPhoneFull = false;
     const scanner = { getDependencies: () => [], notifyUser: vi.fn(), stopListening: () => Promise.resolve() };
-    const beacons = { ...scanner, startListening: hearBeacons, bScanActive: false, oList: {} };
+    const beacons = { ...scanner, startListening: hearBeacons, stashState: () => Promise.resolve(false), oList: {} };
     const fences = { ...scanner, startListening: watchFences, removeFence };
     const zones = { getCurrent: () => here, update: () => Promise.resolve() };
     const tourPointCases = {

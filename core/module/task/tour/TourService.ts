@@ -124,7 +124,7 @@ export class TourService {
   async abortCase(tourCase: TourCase): Promise<void> {
     const reason = await this.end.askReason();
     if (this.oTourCase === tourCase) this.reset(); // what he passes on his way out does not count
-    await this.end.abort(tourCase, reason);
+    this.end.abort(tourCase, reason);
   }
 
   /** Opens the jobs on the way, with one of them marked. */

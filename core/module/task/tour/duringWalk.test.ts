@@ -3,11 +3,13 @@ import { TestBed } from '@angular/core/testing';
 import { DeviceDAO } from 'core/module/device/DeviceDAO';
 import { JobForm } from 'core/module/task/job/JobForm';
 import type { Job } from 'core/module/task/job/Job';
-import { JobsController } from 'core/module/task/job/ui/JobsController';
+import { JobsController, type JobsParams } from 'core/module/task/job/ui/JobsController';
+import { TaskCaseAbortMessage } from 'core/module/task/TaskCaseAbortMessage';
 import type { Tour } from 'core/module/task/tour/Tour';
 import { TourCaseDAO } from 'core/module/task/tour/TourCaseDAO';
 import { startTours, TourService } from 'core/module/task/tour/TourService';
 import { TourExit } from 'core/module/task/tour/ui/view/TourExit';
+import { TaskNotDoneDialog } from 'core/module/task/ui/tasks/task/abortDialog/TaskNotDoneDialog';
 import { endWork, PATIENCE, startWork } from 'core/module/testing/guardAtWork';
 import { ZoneDAO } from 'core/module/zone/ZoneDAO';
 import { ModalHost } from 'core/utils/modal/ModalHost';
@@ -17,6 +19,8 @@ import { State } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
 import { PopupService } from 'core/utils/popup/PopupService';
 import { service } from 'core/utils/service';
+import { SyncRequestIndexedUserStorage } from 'core/utils/sync/SyncRequestIndexedUserStorage';
+import { ToastService } from 'core/utils/toast/ToastService';
 import type { DevServer } from 'server/DevServer';
 
 @Component({ template: '' })
@@ -25,7 +29,7 @@ class AnyScreen {}
 const [FIRE_PANEL, HIGH_RACK] = [1102, 1104];
 const [EXTINGUISHER, DEFECTS] = [401, 405];
 const never = new Promise<never>(() => undefined);
-const SCREENS = [State.ZONE_TOURS, State.ZONE_TOUR, State.ZONE_TOUR_JOBS, State.ZONE_TOUR_JOB_FORM];
+const SCREENS = [State.START, State.ZONE_TOURS, State.ZONE_TOUR, State.ZONE_TOUR_JOBS, State.ZONE_TOUR_JOB_FORM];
 
 let server: DevServer;
 
@@ -113,6 +117,19 @@ it('Where a tour passes a checkpoint twice, its jobs belong to the latest visit 
   await vi.waitFor(() => expect(company.jobCases).toMatchObject([{ tourpointId: 2 }]), PATIENCE);
 });
 
+it('Jobs that were open when the app was updated belong to their point', async () => {
+  const { company } = server;
+  company.jobCases.length = 0;
+  await startWalk(FIRE_PANEL, HIGH_RACK);
+  pass(FIRE_PANEL);
+  await isShown(State.ZONE_TOUR_JOBS);
+  delete service(StateService).getParams<JobsParams>().tourPoint; // the former version did not store it
+  const screen = enterJobs();
+  pass(HIGH_RACK);
+  await screen.execute(screen.buckets[0].tasks[0]);
+  await vi.waitFor(() => expect(company.jobCases).toMatchObject([{ tourpointId: 1 }]), PATIENCE);
+});
+
 describe('The question whether to leave a walk', () => {
   const walk = () => service(TourService).oTourCase!;
   const popups = () => service(PopupService).open;
@@ -144,6 +161,44 @@ describe('The question whether to leave a walk', () => {
       undefined,
     ]);
   });
+
+  it.each([
+    { how: 'given up', choice: 'Cancel', isStored: true, told: 'TOUR_SUCCESSFULLY_ABORTED' },
+    { how: 'given up', choice: 'Cancel', isStored: false, told: 'ENTRY_NOT_STORED' },
+    { how: 'paused', choice: 'Pause', isStored: true, told: 'TOUR_SUCCESSFULLY_PAUSED' },
+  ])(
+    'leads away at once when the walk is $how, and $told is told when a busy phone has tried to store it',
+    async ({ choice, isStored, told }) => {
+      await startWalk(HIGH_RACK);
+      await nextChange();
+      const toasts: unknown[] = [];
+      for (const kind of ['showShortToast', 'showLongToast'] as const) {
+        vi.spyOn(service(ToastService), kind).mockImplementation((text) => void toasts.push(text));
+      }
+      vi.spyOn(service(TaskNotDoneDialog), 'open').mockResolvedValue(new TaskCaseAbortMessage({ reason: 'No time' }));
+      let finish!: () => void;
+      const tried = new Promise<void>((resolve) => (finish = resolve));
+      const { add } = SyncRequestIndexedUserStorage.prototype;
+      const store = vi.spyOn(SyncRequestIndexedUserStorage.prototype, 'add').mockImplementation(async function (
+        this: SyncRequestIndexedUserStorage,
+        ...row
+      ) {
+        await tried;
+        return isStored ? add.apply(this, row) : Promise.reject(new Error('The disk fails'));
+      });
+
+      const left = service(TourExit).ask(walk());
+      await choose(choice);
+      await isShown(State.ZONE_TOURS);
+      await left;
+      await go(State.START);
+      expect(toasts).toEqual([]);
+      finish();
+      await vi.waitFor(() => expect([...new Set(toasts)]).toEqual([told]), PATIENCE);
+      store.mockRestore();
+      expect(service(StateService).getState()).toBe(State.START);
+    },
+  );
 
   it('gives way to the news that the walk is finished', async () => {
     await startWalk(HIGH_RACK);

@@ -8,6 +8,7 @@ import { Model } from 'core/utils/model/Model';
 import { registerModels } from 'core/utils/model/modelRegistry';
 import { Screens } from 'core/utils/navigation/Screens';
 import { State, StateName } from 'core/utils/navigation/State';
+import { NO_ANSWER } from 'core/utils/plugin/answerWithin';
 import { PopupService } from 'core/utils/popup/PopupService';
 import { ProtectedStorage } from 'core/utils/storage/ProtectedStorage';
 import { SerializerMapping } from 'core/utils/storage/SerializerMapping';
@@ -118,6 +119,7 @@ describe('the start after the app was killed', () => {
     ['an alarm was raised before that', { lock: ago(61 * MINUTE) }, true],
     ['the clock was set back after an alarm', { lock: ago(-5 * MINUTE) }, false],
     ['the app died while the session was being removed', { leftover: ago(MINUTE) }, false],
+    ['the phone may still have the token of the user before', { oldToken: ago(MINUTE) }, false],
   ])('decides rightly when %s', async (_when, times, isRestored) => {
     await store(slices(), times);
     ended = loader.load();
@@ -174,23 +176,42 @@ describe('the start after the app was killed', () => {
     expect(keepWork).not.toHaveBeenCalled(); // whose work it is nobody knows
   });
 
+  it('leaves what a user was writing on the phone until it can be read, or somebody logs in', async () => {
+    await store(slices(), { change: ago(181 * MINUTE) });
+    const reading = vi.spyOn(TestBed.inject(SessionIndexedStorage), 'getAll').mockRejectedValue(NO_ANSWER);
+    ended = loader.load();
+    await arriveAtLogin();
+    await settled();
+    expect([(await rows()) > 2, keepWork.mock.calls]).toEqual([true, []]);
+
+    reading.mockRestore();
+    loader.startAnew();
+    await vi.waitFor(async () => expect(await rows()).toBe(0));
+    expect(keepWork).toHaveBeenCalledOnce();
+  });
+
   it('stores the next user without a row of the one before, also when the phone leaves their removal undone', async () => {
     await store(slices());
     const removal = vi.spyOn(TestBed.inject(SessionIndexedStorage), 'truncate');
     let giveUp!: (reason: string) => void;
     removal.mockReturnValueOnce(new Promise((_, reject) => (giveUp = reject)));
     loader.startAnew();
-    const written = TestBed.inject(SessionSerializer).save('user', new User({ id: 8 }));
+    const user = new User({ id: 8 });
+    TestBed.inject(Session).set({ user });
+    void TestBed.inject(SessionSerializer)
+      .save('user', user)
+      .catch(() => undefined);
     loader['times'].saveSessionChangedTime();
     const times = () => Object.keys(loader['times'].get() ?? {});
-    expect(times()).toEqual(['leftover']); // were the app killed now, nobody would be restored
+    expect(times()).toEqual(['leftover', 'oldToken']); // were the app killed now, nobody would be restored
 
     loader['times'].lockSession();
-    giveUp('Timeout');
-    await written;
-    expect(await TestBed.inject(SessionSerializer).load()).toEqual({
-      user: expect.objectContaining({ id: 8 }) as User,
-    });
+    giveUp(NO_ANSWER);
+    await vi.waitFor(async () =>
+      expect(await TestBed.inject(SessionSerializer).read()).toEqual({
+        user: expect.objectContaining({ id: 8 }) as User,
+      }),
+    );
     expect(times()).toEqual(['lock']);
   });
 

@@ -8,6 +8,7 @@ import { StateService } from 'core/utils/navigation/StateService';
 import { Platform } from 'core/utils/platform/Platform';
 import { PopupService } from 'core/utils/popup/PopupService';
 import { optionalService, service } from 'core/utils/service';
+import { recordsAreBack } from 'core/utils/storage/recordCopies';
 import { Session, type SessionPool } from 'core/utils/storage/session/Session';
 import { SessionLoaderStorage } from 'core/utils/storage/session/SessionLoaderStorage';
 import { SessionSerializer } from 'core/utils/storage/session/SessionSerializer';
@@ -48,6 +49,8 @@ export class SessionLoader {
   private overtaken = false;
   /** Until then nobody has decided what becomes of the stored session. */
   private isUndecided = false;
+  /** The phone did not give out what the last user was writing: it stays there for the next try. */
+  private isWorkLeft = false;
   /** So there is nothing that could meet the next user's token. */
   private isNothingStored = false;
   /** Missing when only the session itself can tell. */
@@ -59,7 +62,10 @@ export class SessionLoader {
     if (!this.config.stage.session.persist) return;
     const { HOOK } = this.hooks;
     this.hooks.register(HOOK.LOGOUT, () => this.forget(this.clearSession()));
-    this.hooks.register(HOOK.SESSION_CHANGED, () => this.times.saveSessionChangedTime());
+    this.hooks.register(HOOK.SESSION_CHANGED, () => {
+      // The times of the stored session may still be on their way back, and a newer record would hide them.
+      if (!this.isUndecided || this.overtaken) this.times.saveSessionChangedTime();
+    });
     this.hooks.register(HOOK.ALARM, () => this.times.lockSession());
     this.hooks.register(HOOK.ALARM_RESET, () => this.times.unlockSession());
     await this.run();
@@ -82,7 +88,7 @@ export class SessionLoader {
     this.login.end();
     this.session.canPersist = true;
     this.session.set({});
-    this.forget(this.isUndecided ? this.drop() : this.clearSession());
+    this.forget(this.isUndecided || this.isWorkLeft ? this.drop() : this.clearSession());
   }
 
   abort(): void {
@@ -104,9 +110,7 @@ export class SessionLoader {
 
   private async run(): Promise<void> {
     // Without a trace of a session the form need not wait. One may be found all the same.
-    const age = this.times.getSessionAge();
-    this.checking = age !== undefined;
-    this.changedAt = age === undefined ? undefined : Date.now() - age;
+    this.checking = this.readAge() !== undefined;
     this.isUndecided = true;
     const offerAbort = setTimeout(() => {
       this.checking = false;
@@ -124,6 +128,12 @@ export class SessionLoader {
     }
   }
 
+  private readAge(): number | undefined {
+    const age = this.times.getSessionAge();
+    this.changedAt = age === undefined ? undefined : Date.now() - age;
+    return age;
+  }
+
   /** False when there is nothing to restore, or when it must not be. */
   private async restore(): Promise<boolean> {
     const loginScreen = this.firstLoginScreen();
@@ -134,7 +144,9 @@ export class SessionLoader {
     }
     // The first arrival there resets the app: whatever is restored or asked before would be gone.
     await loginScreen;
+    await recordsAreBack();
     if (this.isOver()) return false;
+    this.readAge();
     this.checking = false;
     if (!(await this.isWanted()) || this.isOver()) return false;
 
@@ -160,7 +172,7 @@ export class SessionLoader {
   }
 
   private async isWanted(): Promise<boolean> {
-    if (this.times.hasLeftover()) return false;
+    if (this.times.hasLeftover() || this.times.hasOldToken()) return false;
     this.changedAt ??= changeOf(await this.serializer.read());
     if (Date.now() - this.changedAt > SESSION_VALID_FOR_DEFAULT) {
       this.log.warn('Session too old. Deleting.');
@@ -205,15 +217,23 @@ export class SessionLoader {
     service(ReloadService).reload();
   }
 
-  /** Removes the session that nobody comes back to. What its user was writing is read before the rows go. */
+  /**
+   * Removes the session that nobody comes back to. What its user was writing is read before the rows go, and they stay
+   * when that fails, unless somebody logs in: his rows come next.
+   */
   private async drop(): Promise<void> {
-    void this.keepOpenWork();
+    const reading = this.keepOpenWork();
     if (!this.isNothingStored) this.times.noteLeftover(this.changedAt);
     else if (this.times.get()) this.times.unset();
-    await this.removeSession();
+    if (this.overtaken) return this.removeSession();
+    await Promise.all([reading, this.token.forget()]);
+    if (this.overtaken) return;
+    if (this.isWorkLeft) this.times.noteLeftover(this.changedAt ?? Date.now());
+    else await this.serializer.unset();
   }
 
   private async keepOpenWork(): Promise<void> {
+    this.isWorkLeft = false;
     // He has logged out himself, or it is kept already.
     if (this.times.hasLeftover() && this.times.getSessionAge() === undefined) return;
     try {
@@ -222,6 +242,7 @@ export class SessionLoader {
       if (session['user']) optionalService(OPEN_WORK)?.keep(session, this.changedAt ?? changeOf(session));
       this.times.unsetSessionAge();
     } catch (error) {
+      this.isWorkLeft = !this.overtaken;
       this.log.warn('Open work not kept', error);
     }
   }

@@ -2,12 +2,12 @@ import { Injectable } from '@angular/core';
 import { isoDate } from 'core/utils/helpers/dates';
 import { LocalStorageApp } from 'core/utils/storage/LocalStorageApp';
 
-type Moment = 'reload' | 'change' | 'lock' | 'leftover';
+type Moment = 'reload' | 'change' | 'lock' | 'leftover' | 'oldToken';
 
 /** Every write of the session is a change, and each change of this record goes to the disk at once. */
 const CHANGE_NOTED_EVERY_MS = 60_000;
 
-/** When the session last changed, was last restored, was locked by an alarm, or ended and stayed behind. */
+/** When the session last changed, was last restored, was locked by an alarm, or ended and left rows or its token behind. */
 @Injectable({ providedIn: 'root' })
 export class SessionLoaderStorage extends LocalStorageApp<Partial<Record<Moment, string>>> {
   constructor() {
@@ -55,7 +55,7 @@ export class SessionLoaderStorage extends LocalStorageApp<Partial<Record<Moment,
    */
   noteLeftover(changedAt?: number): void {
     const change = changedAt === undefined ? undefined : new Date(changedAt).toISOString();
-    this.set({ leftover: isoDate(), change });
+    this.set({ leftover: isoDate(), change, oldToken: this.get()?.oldToken });
   }
 
   hasLeftover(): boolean {
@@ -65,8 +65,21 @@ export class SessionLoaderStorage extends LocalStorageApp<Partial<Record<Moment,
   /** Its rows are gone. What the next session has noted meanwhile stays. */
   forgetLeftover(): void {
     if (!this.hasLeftover()) return;
-    const { reload, lock } = this.get()!;
-    this.set(reload || lock ? { reload, lock } : undefined);
+    const { reload, lock, oldToken } = this.get()!;
+    this.set(reload || lock || oldToken ? { reload, lock, oldToken } : undefined);
+  }
+
+  /** The phone may still have the token of an ended session, which must not meet the next user's rows either. */
+  noteOldToken(): void {
+    this.set(isoDate(), 'oldToken');
+  }
+
+  hasOldToken(): boolean {
+    return this.age('oldToken') !== undefined;
+  }
+
+  forgetOldToken(): void {
+    if (this.hasOldToken()) this.unset('oldToken');
   }
 
   private age(moment: Moment): number | undefined {

@@ -2,8 +2,10 @@ import { TestBed } from '@angular/core/testing';
 import { MalformedException, NotFound } from 'core/utils/errors/$error';
 import { Model } from 'core/utils/model/Model';
 import { registerModels } from 'core/utils/model/modelRegistry';
+import { NO_ANSWER } from 'core/utils/plugin/answerWithin';
 import { SerializerMapping } from 'core/utils/storage/SerializerMapping';
 import { QueryFilter } from 'core/utils/storage/database/adapter/QueryFilter';
+import { Session } from 'core/utils/storage/session/Session';
 import { SessionIndexedStorage } from 'core/utils/storage/session/SessionIndexedStorage';
 import { SessionSerializer } from 'core/utils/storage/session/SessionSerializer';
 import { testStorage } from 'core/utils/storage/testing/storage';
@@ -214,7 +216,46 @@ describe('the stored session', () => {
     const row = await storage.get(broken.$s.h);
     await storage.update({ ...row!, data: undefined });
     await expect(serializer.load()).rejects.toBeInstanceOf(MalformedException);
-    expect(await serializer.read()).toMatchObject({ zone: { id: 7, checkpoints: [{ name: 'Tag 0' }] } });
+    const readable = { zone: { id: 7, checkpoints: [{ name: 'Tag 0' }] } };
+    expect(await serializer.read()).toMatchObject(readable);
+
+    const tooLarge = new Error('Row too big to fit into the window');
+    const get = storage.get.bind(storage);
+    vi.spyOn(storage, 'getAll').mockRejectedValue(tooLarge);
+    vi.spyOn(storage, 'get').mockImplementation((hash) =>
+      hash === broken.$s.h ? Promise.reject(tooLarge) : get(hash),
+    );
+    expect(await serializer.read()).toMatchObject(readable);
+  });
+
+  it('keeps nobody waiting for a database that has fallen silent, and is complete when it answers again', async () => {
+    const pool = { zone: new Zone({ id: 1 }), device: { id: 1 }, beacons: ['first'] };
+    TestBed.inject(Session).set(pool);
+    await serializer.save('memos', [1]);
+    const storage = TestBed.inject(SessionIndexedStorage);
+    const limits: (() => void)[] = [];
+    const silence = () => new Promise<never>((_, reject) => limits.push(() => reject(NO_ANSWER)));
+    const silenced = (['addOrUpdateBatch', 'delete', 'getSize'] as const).map((method) =>
+      vi.spyOn(storage, method).mockImplementation(silence),
+    );
+    const outcomes = (changes: Promise<void>[]) =>
+      Promise.all(changes.map((change) => change.catch((reason: unknown) => reason)));
+
+    const first = outcomes([
+      serializer.save('zone', pool.zone),
+      serializer.save('device', 1),
+      serializer.unset('memos'),
+    ]);
+    await vi.waitFor(() => expect(limits).toHaveLength(1));
+    limits[0]();
+    expect(await first).toEqual([NO_ANSWER, NO_ANSWER, NO_ANSWER]);
+    expect(await outcomes([serializer.save('beacons', [])])).toEqual([NO_ANSWER]);
+    expect(limits).toHaveLength(2); // only one question, whether it answers again
+
+    for (const spy of silenced) spy.mockRestore();
+    limits[1]();
+    await vi.waitFor(async () => expect(Object.keys(await serializer.read()).sort()).toEqual(Object.keys(pool).sort()));
+    expect(await serializer.read()).toMatchObject({ zone: { id: 1 }, device: { id: 1 }, beacons: ['first'] });
   });
 
   it('is one only with more than two rows', async () => {

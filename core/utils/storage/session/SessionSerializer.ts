@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { chunk } from 'es-toolkit';
 import { MalformedException, NotFound } from 'core/utils/errors/$error';
 import { Identified, containsModelDeep, isModel } from 'core/utils/helpers/models';
+import { NO_ANSWER } from 'core/utils/plugin/answerWithin';
 import { Serializer } from 'core/utils/storage/Serializer';
 import type { Stored } from 'core/utils/storage/database/adapter/IDBManager';
 import { QueryFilter } from 'core/utils/storage/database/adapter/QueryFilter';
@@ -50,12 +51,14 @@ export class SessionSerializer implements SliceStore {
   /** By hash, the slice that stored the model first: its name stands in the row for good. */
   private readonly owners = new Map<string, string>();
   private readonly roots = new Map<string, Root>();
-  /** Slices that could not be written, as on a full phone. The next write that succeeds brings all of them. */
+  /** Slices that could not be written, as on a full or silent phone. The next write that succeeds brings all of them. */
   private readonly behind = new Set<string>();
   /** Since the start of the app, whether the rows were looked at. */
   private areRowsKnown = false;
   /** The rows are those of an ended session, which the phone has not removed yet. */
   private areRowsOld = false;
+  /** The database has left a change without an answer: nobody waits for it until it answers again. */
+  private isSilent = false;
   /** How many sessions have ended whose removal has not begun. */
   private endings = 0;
   private readonly waitingSaves = new Map<string, { value: unknown; done: Promise<void> }>();
@@ -69,10 +72,7 @@ export class SessionSerializer implements SliceStore {
       return waiting.done;
     }
     const save = { value, done: Promise.resolve() };
-    save.done = this.enqueueWrite(slice, () => {
-      if (this.waitingSaves.get(slice) === save) this.waitingSaves.delete(slice);
-      return this.writeSlice(slice, save.value);
-    });
+    save.done = this.enqueueWrite(slice, () => this.writeSlice(slice, save.value));
     this.waitingSaves.set(slice, save);
     return save.done;
   }
@@ -106,7 +106,7 @@ export class SessionSerializer implements SliceStore {
       this.endings--;
       this.behind.clear();
       this.areRowsOld = true;
-      return this.removeAll();
+      return this.change(() => this.removeAll());
     });
   }
 
@@ -129,10 +129,24 @@ export class SessionSerializer implements SliceStore {
   read(): Promise<SessionPool> {
     return this.enqueue(async () => {
       // Whoever reads them may have them removed next: a phone that has not answered is asked once more.
-      const pieces = await this.rows.getAll().catch(() => this.rows.getAll());
+      const pieces = await this.rows
+        .getAll()
+        .catch((error: unknown) => (error === NO_ANSWER ? this.rows.getAll() : this.readOneByOne()));
       const readable = pieces.filter(({ path, data }) => path === PieceKind.ROOT || isModel(data));
       return restorePool(readable, { inject: (record) => record });
     });
+  }
+
+  /** A row that the phone cannot read, as it is too large, costs only itself. */
+  private async readOneByOne(): Promise<Stored<SessionPiece>[]> {
+    const pieces: Stored<SessionPiece>[] = [];
+    for (const hash of await this.rows.getHashes()) {
+      const piece = await this.rows.get(hash).catch((error: unknown) => {
+        if (error === NO_ANSWER) throw error;
+      });
+      if (piece) pieces.push(piece);
+    }
+    return pieces;
   }
 
   private enqueue<T>(work: () => Promise<T>): Promise<T> {
@@ -141,33 +155,66 @@ export class SessionSerializer implements SliceStore {
     return result;
   }
 
-  /** What an earlier start has left is changed, not doubled. */
   private enqueueWrite(slice: string, write: () => Promise<void>): Promise<void> {
     return this.enqueue(async () => {
+      this.waitingSaves.delete(slice); // whoever comes now has missed it, also when it fails
       try {
-        // New rows among the old ones would be restored together.
-        if (this.areRowsOld) await this.removeAll();
-        if (!this.areRowsKnown) this.learn(await this.rows.getAll());
-        await write();
+        await this.change(async () => {
+          await this.prepare();
+          await write();
+        });
         this.behind.delete(slice);
-        if (this.behind.size) await this.catchUp();
       } catch (error) {
         if (!isMistake(error)) this.behind.add(slice);
         throw error;
       }
+      await this.catchUp();
     });
+  }
+
+  /** What an earlier start has left is changed, not doubled. */
+  private async prepare(): Promise<void> {
+    // New rows among the old ones would be restored together.
+    if (this.areRowsOld) await this.removeAll();
+    if (!this.areRowsKnown) this.learn(await this.rows.getAll());
   }
 
   private async catchUp(): Promise<void> {
     try {
       for (const slice of this.behind) {
         const value = this.session.get()[slice];
-        await (value === undefined ? this.removeSlice(slice) : this.writeSlice(slice, value));
+        await this.change(() => (value === undefined ? this.removeSlice(slice) : this.writeSlice(slice, value)));
         this.behind.delete(slice);
       }
     } catch {
-      // There is still too little room: they stay behind.
+      // There is still too little room, or no answer: they stay behind.
     }
+  }
+
+  /** Each change in the queue would wait as long as the first one that gets no answer. */
+  private async change(work: () => Promise<void>): Promise<void> {
+    if (this.isSilent) throw NO_ANSWER;
+    try {
+      await work();
+    } catch (error) {
+      if (error === NO_ANSWER) void this.awaitAnswer();
+      throw error;
+    }
+  }
+
+  private async awaitAnswer(): Promise<void> {
+    this.isSilent = true;
+    const isUnanswered = () =>
+      this.rows.getSize().then(
+        () => false,
+        (error: unknown) => error === NO_ANSWER,
+      );
+    while (await isUnanswered());
+    this.isSilent = false;
+    await this.enqueue(async () => {
+      await this.change(() => this.prepare());
+      await this.catchUp();
+    }).catch(() => undefined); // The next write tries again.
   }
 
   private learn(pieces: Stored<SessionPiece>[]): void {

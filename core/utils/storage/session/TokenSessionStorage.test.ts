@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { Config } from 'core/utils/config/Config';
 import { SessionIndexedStorage } from 'core/utils/storage/session/SessionIndexedStorage';
+import { SessionLoaderStorage } from 'core/utils/storage/session/SessionLoaderStorage';
 import { TokenSessionStorage } from 'core/utils/storage/session/TokenSessionStorage';
 import { testStorage } from 'core/utils/storage/testing/storage';
 
@@ -94,6 +95,24 @@ describe('the session token', () => {
     await unprotected.set({ key: 'secret' });
     expect(unprotected.getToken()).toBe('secret');
     expect(warn.mock.calls).toEqual([['Protected storage does not keep token']]);
+  });
+
+  it('of one user is known to be on the phone until that of the next one is, also when the phone falls silent', async () => {
+    const token = start();
+    const hasOldToken = () => TestBed.inject(SessionLoaderStorage).hasOldToken();
+    token.setToken('of the first');
+    await vi.waitFor(() => expect(kept.size).toBe(1));
+    vi.useFakeTimers();
+    isSilent = true;
+    void token.forget();
+    token.setToken('of the next');
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect([...kept.values(), hasOldToken()]).toEqual(['of the first', true]);
+
+    isSilent = false;
+    token.setToken('renewed');
+    await vi.advanceTimersByTimeAsync(10);
+    expect([...kept.values(), hasOldToken()]).toEqual(['renewed', false]);
   });
 
   it('counts as absent when the phone does not answer', async () => {

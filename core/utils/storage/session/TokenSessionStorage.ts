@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { ProtectedStorage } from 'core/utils/storage/ProtectedStorage';
+import { SessionLoaderStorage } from 'core/utils/storage/session/SessionLoaderStorage';
 import { SessionManager, SliceStore } from 'core/utils/storage/session/SessionManager';
 import { Token } from 'core/utils/storage/session/Token';
 
@@ -9,6 +10,7 @@ const SECRET = 'token';
 @Injectable({ providedIn: 'root' })
 export class TokenSessionStorage extends SessionManager<Token> {
   private readonly secrets = inject(ProtectedStorage);
+  private readonly times = inject(SessionLoaderStorage);
 
   constructor() {
     super('token');
@@ -30,11 +32,16 @@ export class TokenSessionStorage extends SessionManager<Token> {
 
   /** Forgets the kept token, whether or not the session is being persisted. */
   forget(): Promise<void> {
-    return this.secrets.remove(SECRET);
+    this.times.noteOldToken();
+    return this.replaceOld(this.secrets.remove(SECRET));
   }
 
   protected override store(): SliceStore {
-    const keep = () => this.secrets.write(SECRET, this.getToken() ?? '');
+    const keep = () => this.replaceOld(this.secrets.write(SECRET, this.getToken() ?? ''));
     return { save: keep, update: keep, updateModel: keep, unset: () => this.forget() };
+  }
+
+  private async replaceOld(change: Promise<boolean>): Promise<void> {
+    if (await change) this.times.forgetOldToken();
   }
 }

@@ -118,12 +118,18 @@ export class BeaconScanner implements Scanner<StartOptions> {
     return this.inTurn(() => (this.bScanActive ? this.reset() : Promise.reject(new NotRunning())));
   }
 
-  /** Makes room for another mode; `startListening` with `fromStash` brings everything back. */
-  stashState(): Promise<void> {
-    return this.inTurn(() => {
+  /**
+   * Makes room for another mode; `startListening` with `fromStash` brings everything back. False when nothing was running,
+   * which shows only once the phone has done what it was told before.
+   */
+  stashState(): Promise<boolean> {
+    return this.inTurn(async () => {
+      if (!this.bScanActive) return false;
       const { known, aHistory, oTimeTrack, oLocked, bLocal } = this;
-      this.stash = { known, aHistory, oTimeTrack, oLocked, bLocal };
-      return this.reset();
+      const stash = (this.stash = { known, aHistory, oTimeTrack, oLocked, bLocal });
+      await this.reset();
+      if (this.stash !== stash) throw new NotRunning(); // its user has logged out
+      return true;
     });
   }
 
@@ -134,9 +140,9 @@ export class BeaconScanner implements Scanner<StartOptions> {
     if (known && beacon.registered) Object.assign(known, _.pick(beacon, SET_UP));
   }
 
-  private inTurn(work: () => Promise<void>): Promise<void> {
+  private inTurn<Result>(work: () => Promise<Result>): Promise<Result> {
     const { login } = this;
-    const turn = this.last.then(() => (login === this.login ? work() : Promise.reject(new NotRunning())));
+    const turn = this.last.then(() => (login === this.login ? work() : Promise.reject<Result>(new NotRunning())));
     this.last = turn.catch(() => undefined);
     return turn;
   }

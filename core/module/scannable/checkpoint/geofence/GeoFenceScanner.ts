@@ -81,7 +81,7 @@ export class GeoFenceScanner implements Scanner<CircularGeoFence[]> {
     if (!this.locations.isActive) await this.locations.startWatching();
     await this.locations.addGeofences(this.fences);
     // A phone that is in the pocket by now would empty its battery for the whole walk.
-    if (this.status.view.active) await this.locations.startNavigation();
+    if (this.status.view.active) await this.startNavigation();
     this.bScanActive = true;
   }
 
@@ -123,6 +123,15 @@ export class GeoFenceScanner implements Scanner<CircularGeoFence[]> {
       notAuthorized: 'LOCATION_PERMISSION_NEEDED_FOR_GEO_FENCES',
       notEnabled: 'LOCATION_SERVICES_NEEDED_FOR_GEO_FENCES',
     });
+  }
+
+  /** It may run already: the guard has looked at his phone while the start waited for its answers. */
+  private async startNavigation(): Promise<void> {
+    try {
+      await this.locations.startNavigation();
+    } catch (error) {
+      if (!(error instanceof AlreadyRunning)) throw error;
+    }
   }
 
   private loadLastKnownPosition(): void {

@@ -12,7 +12,7 @@ import {
   peopleOutline,
 } from 'ionicons/icons';
 import { HeaderTitleElement } from 'core/module/header/HeaderTitleElement';
-import type { ShiftCase, ShiftTime } from 'core/module/shifts/ShiftCase';
+import { hourOf, type ShiftCase, type ShiftTime } from 'core/module/shifts/ShiftCase';
 import { ShiftDAO } from 'core/module/shifts/ShiftDAO';
 import { SwapRequestFacts } from 'core/module/shifts/ui/market/SwapRequestFacts';
 import { ShiftActions } from 'core/module/shifts/ui/shift/ShiftActions';
@@ -21,7 +21,6 @@ import { ShiftTasks } from 'core/module/shifts/ui/ShiftTasks';
 import { Status } from 'core/module/status/Status';
 import { UserDAO } from 'core/module/user/UserDAO';
 import { DurationPipe } from 'core/utils/filters/DurationPipe';
-import { FormatDatePipe } from 'core/utils/filters/FormatDatePipe';
 import { PrettyWeekdayAndDatePipe } from 'core/utils/filters/PrettyWeekdayAndDatePipe';
 import { UserNamePipe } from 'core/utils/filters/UserNamePipe';
 import { type Tab, TabBar } from 'core/utils/tabs/TabBar';
@@ -45,7 +44,6 @@ addIcons({
   selector: 'shift-case-details',
   imports: [
     DurationPipe,
-    FormatDatePipe,
     HeaderTitleElement,
     IonButton,
     IonContent,
@@ -66,6 +64,7 @@ addIcons({
 export class ShiftCaseDetails implements DoCheck, OnDestroy, OnInit {
   /** From then on the component follows it by itself. */
   @Input({ required: true }) entry!: ShiftCase;
+  readonly hourOf = hourOf;
   readonly details: Tab = { title: 'SHIFT', icon: 'people-outline' };
   readonly tours: Tab = { title: 'TOURS', icon: 'navigate-outline', isHidden: true };
   readonly jobs: Tab = { title: 'JOBS', icon: 'briefcase-outline', isHidden: true };

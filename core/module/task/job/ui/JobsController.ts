@@ -164,11 +164,13 @@ export class JobsController {
   /** That of the list. Scans and signals may have led on since it was opened. */
   private get place() {
     const { checkpoint, tourPoint } = this.params;
+    const walk = this.tours.oTourCase;
     return {
       zone: this.zone,
       checkpoint: checkpoint ?? undefined,
-      tour: this.tours.oTourCase?.task,
-      tourPoint: tourPoint ?? undefined,
+      tour: walk?.task,
+      // An earlier version did not store it, and the app may be updated while the list is open.
+      tourPoint: tourPoint ?? walk?.getVisitedTourPointCaseByCheckpointId(checkpoint?.id)?.tourPoint,
     };
   }
 

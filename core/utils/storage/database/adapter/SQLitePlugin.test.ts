@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import type { Database } from '@sqlite.org/sqlite-wasm';
+import { NO_ANSWER } from 'core/utils/plugin/answerWithin';
 import { SessionIndexedStorage } from 'core/utils/storage/session/SessionIndexedStorage';
 import { SessionPiece } from 'core/utils/storage/session/SessionPiece';
 import { SQLitePlugin } from 'core/utils/storage/database/adapter/SQLitePlugin';
@@ -78,7 +79,7 @@ describe('the databases of a phone', () => {
       isSilent = true;
       const rows = TestBed.inject(SessionIndexedStorage);
       document.dispatchEvent(new Event('deviceready'));
-      const unanswered = expect(rows.getSize()).rejects.toBe('Timeout');
+      const unanswered = expect(rows.getSize()).rejects.toBe(NO_ANSWER);
       await vi.advanceTimersByTimeAsync(10_000);
       await unanswered;
 
@@ -116,7 +117,7 @@ describe('the databases of a phone', () => {
       await answer('waiting', 15_000);
       await answer('later', 15_000);
       await vi.advanceTimersByTimeAsync(5000);
-      expect(outcomes).toEqual(['long done', 'waiting done', 'later done', 'silent Timeout']);
+      expect(outcomes).toEqual(['long done', 'waiting done', 'later done', `silent ${NO_ANSWER}`]);
     } finally {
       vi.useRealTimers();
     }

@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import type { TourCase } from 'core/module/task/tour/TourCase';
 import { TourCaseDAO } from 'core/module/task/tour/TourCaseDAO';
+import { TourMessages } from 'core/module/task/tour/TourMessages';
 import { TourService } from 'core/module/task/tour/TourService';
 import { TaskNotDoneDialog } from 'core/module/task/ui/tasks/task/abortDialog/TaskNotDoneDialog';
 import { HookService } from 'core/utils/HookService';
@@ -8,7 +9,6 @@ import { Screens } from 'core/utils/navigation/Screens';
 import { StateService } from 'core/utils/navigation/StateService';
 import type { PopupButton, PopupSettings } from 'core/utils/popup/PopupSettings';
 import { PopupService } from 'core/utils/popup/PopupService';
-import { ToastService } from 'core/utils/toast/ToastService';
 import { translate } from 'core/utils/translation/translate';
 
 type Choice = 'pause' | 'cancel';
@@ -17,12 +17,12 @@ type Choice = 'pause' | 'cancel';
 @Injectable({ providedIn: 'root' })
 export class TourExit {
   private readonly hooks = inject(HookService);
+  private readonly messages = inject(TourMessages);
   private readonly notDone = inject(TaskNotDoneDialog);
   private readonly popups = inject(PopupService);
   private readonly run = inject(TourService);
   private readonly screens = inject(Screens);
   private readonly states = inject(StateService);
-  private readonly toasts = inject(ToastService);
   private readonly tourCases = inject(TourCaseDAO);
 
   /** At the back button. */
@@ -80,15 +80,25 @@ export class TourExit {
   private async pause(tourCase: TourCase): Promise<void> {
     const request = this.tourCases.pauseCase(tourCase);
     this.run.reset(); // what he passes on his way out does not count
-    await this.states.goBack({ fast: true });
+    void this.messages.left(request, 'TOUR_SUCCESSFULLY_PAUSED');
+    await this.leave();
     void this.tourCases.unsetCurrent();
-    this.toasts.confirm(await request, 'TOUR_SUCCESSFULLY_PAUSED');
   }
 
   private async cancel(tourCase: TourCase): Promise<void> {
     const forget = this.whenLedOn(tourCase, () => this.notDone.close());
-    await this.run.abortCase(tourCase).catch(() => undefined); // no reason given: the walk goes on
-    forget();
-    if (this.run.oTourCase !== tourCase) await this.states.goBack({ fast: true });
+    try {
+      await this.run.abortCase(tourCase);
+    } catch {
+      return; // no reason given: the walk goes on
+    } finally {
+      forget();
+    }
+    await this.leave();
+  }
+
+  /** At once, also on a busy phone. An expired session may overtake him. */
+  private leave(): Promise<void> {
+    return this.states.goBack({ fast: true }).catch(() => undefined);
   }
 }
