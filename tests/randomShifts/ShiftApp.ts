@@ -126,10 +126,10 @@ export class ShiftApp extends TestApp {
 
   protected override features(): Provider[] {
     const { secrets } = this.phone;
-    const memory = {
-      read: (key: string) => Promise.resolve(secrets.get(key)),
-      write: (key: string, value: string) => Promise.resolve(void secrets.set(key, value)),
-      remove: (key: string) => Promise.resolve(void secrets.delete(key)),
+    const memory: Pick<ProtectedStorage, 'read' | 'write' | 'remove'> = {
+      read: (key) => Promise.resolve(secrets.get(key)),
+      write: (key, value) => Promise.resolve(!!secrets.set(key, value)),
+      remove: (key) => Promise.resolve(secrets.delete(key) || true),
     };
     return [
       ...serviceTokens,
