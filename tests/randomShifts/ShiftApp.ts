@@ -126,10 +126,12 @@ export class ShiftApp extends TestApp {
 
   protected override features(): Provider[] {
     const { secrets } = this.phone;
-    const memory: Pick<ProtectedStorage, 'read' | 'write' | 'remove'> = {
+    let onKept: () => void;
+    const memory: Pick<ProtectedStorage, 'read' | 'write' | 'remove' | 'onKept'> = {
+      onKept: (_key, tell) => (onKept = tell),
       read: (key) => Promise.resolve(secrets.get(key)),
-      write: (key, value) => Promise.resolve(!!secrets.set(key, value)),
-      remove: (key) => Promise.resolve(secrets.delete(key) || true),
+      write: (key, value) => Promise.resolve(secrets.set(key, value)).then(onKept),
+      remove: (key) => Promise.resolve(secrets.delete(key)).then(onKept),
     };
     return [
       ...serviceTokens,

@@ -102,7 +102,7 @@ export class BluetoothAdvertisementService {
       if (!(await this.diagnostics.hasBluetoothLESupport())) throw new PlatformNotSupported();
       this.log.file.info('BLE: Initializing');
       const initialized = this.plugin.initialize();
-      await Promise.race([initialized, this.waitFor(this.plugin.isInitialized, PATIENCE_MS)]).catch((error) => {
+      await Promise.race([initialized, this.waitFor(this.plugin.isInitialized, patienceMs)]).catch((error) => {
         // Android has nothing to ask while Bluetooth is on.
         if (error !== NO_ANSWER || this.platform.isAndroid) throw error;
         // The user of an iPhone may still read its question. One is enough, and his answer begins anew.

@@ -8,7 +8,6 @@ import { DiagnosticService } from 'core/utils/permissions/DiagnosticService';
 import { Platform } from 'core/utils/platform/Platform';
 import { answerWithin, NO_ANSWER } from 'core/utils/plugin/answerWithin';
 import { Failure, Success } from 'core/utils/plugin/callbacks';
-import { USUAL_LIMIT_MS } from 'core/utils/plugin/PluginManager';
 import { PopupService } from 'core/utils/popup/PopupService';
 import { optionalService, service } from 'core/utils/service';
 import { HardwareStatus } from 'core/utils/status/HardwareStatus';
@@ -39,6 +38,8 @@ interface Reader {
 const SAME_TAG_MS = 2500;
 const ANY_TAG_MS = 1000;
 const SESSION_MS = 500;
+/** A phone that is only slow has a reader all the same. */
+const LONGEST_ANSWER_MS = 10_000;
 const NO_NFC = 'NO_NFC';
 /** Left in the ids of some tags by the software that wrote them. */
 const PRIVATE_CHARACTER = /\uE000/g;
@@ -135,7 +136,7 @@ export class NFCService implements TagReader {
     if (this.platform.isBrowser) return Promise.resolve(true);
     const { reader } = this;
     if (!reader) return Promise.reject(NO_NFC);
-    return answerWithin<boolean>(USUAL_LIMIT_MS, (ok, err) => reader.enabled(() => ok(true), err));
+    return answerWithin<boolean>(LONGEST_ANSWER_MS, (ok, err) => reader.enabled(() => ok(true), err));
   }
 
   /** Also true when the reader is switched off. */

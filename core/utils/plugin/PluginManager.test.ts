@@ -130,6 +130,26 @@ describe('A wrapper of a facility of the phone', () => {
     expect(log.warn.mock.calls).toEqual([['Lamp: no answer to blink'], ['Lamp: no answer to dim']]);
   });
 
+  it('has more patience with a member whose answer came late, but not with one that may never take so long', async () => {
+    const tookMs = 7000;
+    page.plugins = {
+      lamp: {
+        shine: (_seconds, success) => setTimeout(() => success('on'), tookMs),
+        blink: (success) => setTimeout(success, tookMs),
+      },
+    };
+    declaration.limitsMs = { blink: 3000 };
+    const plugin = wrap();
+    const outcomes = async () => {
+      const failed = (error: unknown) => error;
+      const calls = Promise.all([plugin.shine(3).catch(failed), plugin.blink().catch(failed)]);
+      await vi.advanceTimersByTimeAsync(tookMs);
+      return calls;
+    };
+    expect(await outcomes()).toEqual([NO_ANSWER, NO_ANSWER]);
+    expect(await outcomes()).toEqual(['on', NO_ANSWER]);
+  });
+
   it.each([
     ['an Android facility on an iPhone', { androidOnly: true }, 'iPhone', true],
     ['an iPhone facility on Android', { iosOnly: true }, 'Linux; Android 14', true],

@@ -26,6 +26,7 @@ export interface PluginDeclaration<Facility extends object = object> {
 
 export const USUAL_LIMIT_MS = 5000;
 export const NO_LIMIT = Infinity;
+const LONGEST_PATIENCE_MS = 60_000;
 
 /** Some facilities show up only after the bridge has reported that it is ready. */
 const LATE_FACILITY_MS = 2000;
@@ -48,6 +49,8 @@ export abstract class PluginManager<Facility extends object> {
   readonly #limitsMs: Partial<Record<string, number>>;
   /** The members that have left their latest call without an answer. */
   readonly #silent = new Set<string>();
+  /** With members whose last answer came too late: asked anew with the same limit, a slow phone would never be done. */
+  readonly #patienceMs = new Map<string, number>();
 
   protected constructor(declaration: PluginDeclaration<Facility>) {
     this.PLUGIN_PATH = declaration.PLUGIN_PATH;
@@ -134,12 +137,20 @@ export abstract class PluginManager<Facility extends object> {
     call: (member: Found, ok: Success<Result>, err: Failure) => void,
   ): Promise<Result> {
     const ask = (ok: Success<Result>, err: Failure) => call(this.#find(path, err, logged) as Found, ok, err);
-    const limitMs = this.#limitsMs[path] ?? USUAL_LIMIT_MS;
-    if (limitMs === NO_LIMIT) return new Promise(ask);
-    const answer = answerWithin(limitMs, ask);
+    const limitMs = this.#limitsMs[path] ?? this.#patienceMs.get(path) ?? USUAL_LIMIT_MS;
+    const reply = new Promise<Result>(ask);
+    if (limitMs === NO_LIMIT) return reply;
+    const askedAt = performance.now();
+    const answer = answerWithin<Result>(limitMs, (ok, err) => void reply.then(ok, err));
     answer.then(
       () => this.#silent.delete(path),
-      (error: unknown) => (error === NO_ANSWER ? this.#noteSilence(path) : this.#silent.delete(path)),
+      (error: unknown) => {
+        if (error !== NO_ANSWER) return void this.#silent.delete(path);
+        this.#noteSilence(path);
+        const noteDelay = () =>
+          this.#patienceMs.set(path, Math.min(2 * (performance.now() - askedAt), LONGEST_PATIENCE_MS));
+        reply.then(noteDelay, noteDelay);
+      },
     );
     return answer;
   }
@@ -163,7 +174,7 @@ export abstract class PluginManager<Facility extends object> {
     if (this.#take()) return;
     this.#time
       .wait(() => this.#take(), LATE_FACILITY_MS)
-      .catch(() => optionalService(LOG)?.warn(`Plugin failed: ${this.PLUGIN_NAME}`));
+      .catch(() => void optionalService(LOG)?.warn(`Plugin failed: ${this.PLUGIN_NAME}`));
   }
 
   #take(): boolean {

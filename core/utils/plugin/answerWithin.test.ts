@@ -33,4 +33,13 @@ describe('answerWithin', () => {
     await vi.advanceTimersByTimeAsync(10_000);
     expect([answered.is, silent.is]).toEqual(['here', NO_ANSWER]);
   });
+
+  it('waits for a page that has slept only once, for the timers of some come late every time', async () => {
+    const silent = outcomeOf(answerWithin(5000, () => undefined));
+    const awake = performance.now.bind(performance);
+    let lateMs = 0;
+    vi.spyOn(performance, 'now').mockImplementation(() => awake() + (lateMs += 5000));
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect(silent.is).toBe(NO_ANSWER);
+  });
 });

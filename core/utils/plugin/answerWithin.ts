@@ -18,13 +18,16 @@ export function answerWithin<Answer = void>(
 ): Promise<Answer> {
   let limit: ReturnType<typeof setTimeout>;
   return new Promise<Answer>((resolve, reject) => {
+    let hasSlept = false;
     const wait = (ms: number) => {
       const end = performance.now() + ms;
       limit = setTimeout(() => {
         const left = patientUntil ? patientUntil() - performance.now() : 0;
-        if (performance.now() - end > AFTER_SLEEP_MS) wait(AFTER_SLEEP_MS);
+        const isLate = performance.now() - end > AFTER_SLEEP_MS;
+        if (isLate && !hasSlept) wait(AFTER_SLEEP_MS);
         else if (left > 0) wait(left);
         else reject(NO_ANSWER);
+        hasSlept = isLate; // some pages have all their timers late
       }, ms);
     };
     wait(limitMs);

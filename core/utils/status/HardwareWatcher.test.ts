@@ -73,11 +73,13 @@ describe('HardwareWatcher', () => {
 
   afterEach(() => putPhoneAway());
 
-  it('asks again soon what the phone has left unanswered, though it is asked once an hour', async () => {
+  it('asks again soon, but not sooner, what the phone has left unanswered, though it is asked once an hour', async () => {
     vi.useFakeTimers();
     silent = 'getLocationMode';
     await start();
     const count = () => asked.filter((question) => question === 'getLocationMode').length;
+    watcher.refreshActiveTests();
+    await tick(3);
     await vi.advanceTimersByTimeAsync(5000);
     expect(count()).toBe(1);
     answers = { getLocationMode: 'high_accuracy' };

@@ -29,6 +29,8 @@ export class HardwareWatcher {
   private readonly hooks = inject(HookService);
   private readonly log = inject(Log);
   private readonly platform = inject(Platform);
+  /** A slow phone is asked one by one: its questions would pile up, and no answer come in time. */
+  private readonly asked = new Set<HardwareActiveTest>();
 
   init(): void {
     if (this.platform.isBrowser) return;
@@ -56,9 +58,8 @@ export class HardwareWatcher {
 
   private pass(): void {
     for (const [group, member, test] of this.allTests()) {
-      if (test instanceof HardwareActiveTest && !test.disabled && this.isMadeForThisPhone(test) && isDue(test)) {
-        this.run(test, group, member);
-      }
+      if (!(test instanceof HardwareActiveTest) || test.disabled || !this.isMadeForThisPhone(test)) continue;
+      if (isDue(test) && !this.asked.has(test)) this.run(test, group, member);
     }
   }
 
@@ -68,7 +69,9 @@ export class HardwareWatcher {
     const answer = test.test?.();
     if (test.once) test.disabled = true;
     if (answer instanceof Promise) {
-      answer.then(
+      this.asked.add(test);
+      const answered = answer.finally(() => this.asked.delete(test));
+      answered.then(
         (value) => this.write(value, test, group, member),
         (error: unknown) => {
           // A question that fails is asked again at its next turn. What hardly ever changes has that in an hour or never,

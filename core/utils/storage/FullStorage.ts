@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { HookService } from 'core/utils/HookService';
 import { service } from 'core/utils/service';
-import { copyRecord, isCopied, isIrreplaceable } from 'core/utils/storage/recordCopies';
+import { copyRecord, isCopied } from 'core/utils/storage/recordCopies';
 import { Time } from 'core/utils/time/Time';
 import { ToastService } from 'core/utils/toast/ToastService';
 import { LOG } from 'core/utils/tokens/LOG';
@@ -27,7 +27,7 @@ export class FullStorage {
   makeRoom(refusedKey: string, refusedText: string): void {
     if (this.alarmRuns) return;
     const records = Object.entries(localStorage) as [string, string][];
-    const kept = new Map(records.filter(([key]) => isIrreplaceable(key)));
+    const kept = new Map(records.filter(([key]) => isCopied(key)));
     if (isCopied(refusedKey)) kept.set(refusedKey, refusedText);
 
     localStorage.clear();

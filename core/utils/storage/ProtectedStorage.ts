@@ -18,8 +18,10 @@ interface SecureStorageFacility {
 }
 
 const SERVICE = 'quillmaren';
-/** Some phones never answer, and nobody may wait for them for good. */
-const ANSWER_LIMIT_MS = 3000;
+/** Some phones never answer, and no write may wait for them for good. */
+const LONGEST_WRITE_MS = 3000;
+/** Without its token a session is lost, and a slow phone has to open the store first. */
+const LONGEST_READ_MS = 15_000;
 
 /**
  * Keeps secrets where the phone protects them. A phone without such a place (a desktop browser, or one without a screen
@@ -30,7 +32,9 @@ export class ProtectedStorage extends PluginManager<SecureStorageFacility> {
   private readonly platform = inject(Platform);
   private readonly memory = new Map<string, string | undefined>();
   /** By key, the write that has not begun yet: it will take the newest value. */
-  private readonly waiting = new Map<string, Promise<boolean>>();
+  private readonly waiting = new Map<string, Promise<void>>();
+  /** By key, who wants to know when the phone holds the newest value and no older one. */
+  private readonly keptListeners = new Map<string, () => void>();
   private writes: Promise<unknown> = Promise.resolve();
   private isRefusing = false;
   private found?: Promise<void>;
@@ -43,27 +47,30 @@ export class ProtectedStorage extends PluginManager<SecureStorageFacility> {
   /** Nothing when there is no such secret, or when the phone does not answer in time. */
   async read(key: string): Promise<string | undefined> {
     if (!this.memory.has(key)) {
-      const kept = await this.question<string>((store, ok, err) => store.get(ok, err, key));
+      const kept = await this.question<string>(LONGEST_READ_MS, (store, ok, err) => store.get(ok, err, key));
       // Written meanwhile: newer than what the phone had.
       if (!this.memory.has(key)) this.memory.set(key, kept);
     }
     return this.memory.get(key);
   }
 
-  /** Gives whether the phone has confirmed that it holds the newest value now, and no older one. */
-  async write(key: string, value: string): Promise<boolean> {
-    if (this.memory.get(key) === value) return false;
+  async write(key: string, value: string): Promise<void> {
+    if (this.memory.get(key) === value) return;
     this.memory.set(key, value);
-    return this.keep(key);
+    await this.keep(key);
   }
 
-  /** Gives whether the phone has confirmed it, as with `write`. */
-  async remove(key: string): Promise<boolean> {
+  async remove(key: string): Promise<void> {
     this.memory.set(key, undefined);
-    return this.keep(key);
+    await this.keep(key);
   }
 
-  private keep(key: string): Promise<boolean> {
+  /** Told of each write and removal that the phone confirms, however late, while nothing newer has come. */
+  onKept(key: string, tell: () => void): void {
+    this.keptListeners.set(key, tell);
+  }
+
+  private keep(key: string): Promise<void> {
     let waiting = this.waiting.get(key);
     if (!waiting) {
       this.writes = waiting = this.writes.then(() => this.hand(key));
@@ -72,29 +79,38 @@ export class ProtectedStorage extends PluginManager<SecureStorageFacility> {
     return waiting;
   }
 
-  private async hand(key: string): Promise<boolean> {
+  private async hand(key: string): Promise<void> {
     this.waiting.delete(key);
-    if (this.platform.isBrowser) return true; // it has no other place than the memory
     const value = this.memory.get(key);
-    const isDone = await this.question<boolean>((store, ok, err) => {
-      if (value === undefined) store.remove(() => ok(true), err, key);
-      else store.set(() => ok(true), err, key, value);
+    const confirm = () => {
+      if (this.memory.get(key) === value) this.keptListeners.get(key)?.();
+    };
+    if (this.platform.isBrowser) return confirm(); // it has no other place than the memory
+    const isDone = await this.question<boolean>(LONGEST_WRITE_MS, (store, ok, err) => {
+      const done = () => {
+        ok(true);
+        confirm();
+      };
+      if (value === undefined) store.remove(done, err, key);
+      else store.set(done, err, key, value);
     });
     if (value !== undefined) {
       // The token changes with every reply: once is enough, and without the phone's own words, which may quote it.
       if (!isDone && !this.isRefusing) optionalService(LOG)?.warn(`Protected storage does not keep ${key}`);
       this.isRefusing = !isDone;
     }
-    return !!isDone && this.memory.get(key) === value;
   }
 
   /** Without an answer, or with a failure (also how the phone says that it has no such secret), there is nothing. */
-  private question<T>(put: (store: SecretStore, ok: Success<T>, err: Failure) => void): Promise<T | undefined> {
+  private question<T>(
+    limitMs: number,
+    put: (store: SecretStore, ok: Success<T>, err: Failure) => void,
+  ): Promise<T | undefined> {
     const ask = (ok: Success<T>, err: Failure) =>
       void this.open()
         .then((store) => put(store, ok, err))
         .catch(err);
-    return answerWithin(ANSWER_LIMIT_MS, ask).catch(() => undefined);
+    return answerWithin(limitMs, ask).catch(() => undefined);
   }
 
   /** Tries again after a failure: the user may switch the screen lock on, and with it the protection. */

@@ -12,9 +12,7 @@ import { LOG } from 'core/utils/tokens/LOG';
  */
 const OF_USERS =
   'camera_options|comments|counter|given_up|incident|job_form|language|sent_rows|sound|theme|unknown_tags';
-const IRREPLACEABLE = new RegExp(`^qlm_(scans|queued_files|timeclock|user_.+_(${OF_USERS}))$`);
-/** Decides whose session the next start opens. A full storage need not keep it: the session itself can tell its age. */
-const SESSION_TIMES = 'qlm_session_loader';
+const COPIED = new RegExp(`^qlm_(scans|queued_files|session_loader|timeclock|user_.+_(${OF_USERS}))$`);
 /** Nobody may be kept from the app by a phone that does not give the copies back. */
 const LONGEST_RESTORE_MS = 3000;
 /** A phone that mends its databases after a sudden end may take longer. */
@@ -31,13 +29,9 @@ const writtenSinceStart = new Set<string>();
 const failures: unknown[] = [];
 let restoring: Promise<void> = Promise.resolve();
 
-/** For a full storage, which loses all others. */
-export function isIrreplaceable(key: string): boolean {
-  return IRREPLACEABLE.test(key);
-}
-
+/** A full storage loses all others. */
 export function isCopied(key: string): boolean {
-  return isIrreplaceable(key) || key === SESSION_TIMES;
+  return COPIED.test(key);
 }
 
 /** For every change of a record, also one that a full storage has refused; nobody waits for the copy. */

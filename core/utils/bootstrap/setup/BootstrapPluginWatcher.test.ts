@@ -60,21 +60,22 @@ describe('the watch over the set-up of the phone', () => {
     expect(failing(watcher)).toEqual([]);
   });
 
-  it('tells what has changed also when one pass overtakes the other on a slow phone', async () => {
+  it('asks a slow phone again only once it has answered, and tells nobody after the logout', async () => {
     const answers: ((passes: boolean) => void)[] = [];
     const slow = needs('', { check: () => new Promise<boolean>((resolve) => answers.push(resolve)) });
     await start([group('location', slow)]);
-    await tick();
-    await tick();
-    const answer = async (index: number, passes: boolean) => {
-      answers[index](passes);
+    const answer = async (passes: boolean) => {
+      for (let second = 0; second < 3; second++) await tick();
+      expect(answers).toHaveLength(1);
+      answers.pop()!(passes);
       await vi.advanceTimersByTimeAsync(0);
+      await tick();
     };
-    await answer(0, false);
-    await answer(1, true);
+    await answer(false);
+    await answer(true);
     expect(told).toEqual([false, true]);
     TestBed.inject(HookService).execute('RESET_APP');
-    await answer(2, false); // the next user need not know
+    await answer(false); // the next user need not know
     expect(told).toEqual([false, true]);
   });
 

@@ -22,6 +22,7 @@ export class BootstrapPluginWatcher {
   /** Of the latest pass, in the order of the groups. */
   failedGroups: DependencyGroup[] = [];
   private hasPassed = false;
+  private isChecking = false;
   private isStopped = false;
   private hasNotice = false;
   private clean: (() => void)[] = [];
@@ -74,6 +75,7 @@ export class BootstrapPluginWatcher {
   }
 
   async check(onChange?: WatchOptions['onChange']): Promise<void> {
+    if (this.isChecking) return; // a slow phone has yet to answer the questions of the last pass
     const platform = service(Platform);
     if (typeof this.groups === 'function') this.groups = this.groups();
     if (!this.groups || platform.isBrowser) {
@@ -82,9 +84,10 @@ export class BootstrapPluginWatcher {
       return;
     }
     const failed: DependencyGroup[] = [];
+    this.isChecking = true;
     for (const group of this.groups) if (!(await checkGroup(group, platform))) failed.push(group);
+    this.isChecking = false;
     if (this.isStopped) return; // its user may have logged out
-    // As of now: on a slow phone the next pass may have begun before this one is over.
     const failedBefore = this.failedGroups.length;
     this.failedGroups = failed;
     if (!this.hasPassed || failed.length !== failedBefore) onChange?.(!failed.length);

@@ -3,6 +3,7 @@ import { chunk } from 'es-toolkit';
 import { MalformedException, NotFound } from 'core/utils/errors/$error';
 import { Identified, containsModelDeep, isModel } from 'core/utils/helpers/models';
 import { NO_ANSWER } from 'core/utils/plugin/answerWithin';
+import { untilAnswered } from 'core/utils/plugin/untilAnswered';
 import { Serializer } from 'core/utils/storage/Serializer';
 import type { Stored } from 'core/utils/storage/database/adapter/IDBManager';
 import { QueryFilter } from 'core/utils/storage/database/adapter/QueryFilter';
@@ -204,12 +205,7 @@ export class SessionSerializer implements SliceStore {
 
   private async awaitAnswer(): Promise<void> {
     this.isSilent = true;
-    const isUnanswered = () =>
-      this.rows.getSize().then(
-        () => false,
-        (error: unknown) => error === NO_ANSWER,
-      );
-    while (await isUnanswered());
+    await untilAnswered(() => this.rows.getSize()).catch(() => undefined); // a failure is an answer, too
     this.isSilent = false;
     await this.enqueue(async () => {
       await this.change(() => this.prepare());

@@ -11,6 +11,7 @@ describe('the session token', () => {
   let kept: Map<string, string>;
   /** Switches the phone's answers off. */
   let isSilent: boolean;
+  let answersAfterMs: number;
 
   class SecureStorage {
     constructor(ok: Callback) {
@@ -26,7 +27,7 @@ describe('the session token', () => {
       this.answer(() => ok(kept.delete(key)));
     }
     private answer(answer: () => void): void {
-      if (!isSilent) setTimeout(answer);
+      if (!isSilent) setTimeout(answer, answersAfterMs);
     }
   }
 
@@ -44,6 +45,7 @@ describe('the session token', () => {
   beforeEach(() => {
     kept = new Map();
     isSilent = false;
+    answersAfterMs = 0;
     warn.mockReset();
     window.cordova = { plugins: { SecureStorage } };
   });
@@ -115,12 +117,27 @@ describe('the session token', () => {
     expect([...kept.values(), hasOldToken()]).toEqual(['renewed', false]);
   });
 
+  it('of a slow phone takes its time, and counts all the same', async () => {
+    const token = start();
+    vi.useFakeTimers();
+    answersAfterMs = 7000;
+    void token.forget();
+    token.setToken('of the next');
+    await vi.advanceTimersByTimeAsync(20_000);
+    expect(TestBed.inject(SessionLoaderStorage).hasOldToken()).toBe(false);
+
+    const restored = vi.fn();
+    void start().restore().then(restored);
+    await vi.advanceTimersByTimeAsync(14_000);
+    expect(restored).toHaveBeenCalledWith(expect.objectContaining({ key: 'of the next' }));
+  });
+
   it('counts as absent when the phone does not answer', async () => {
     isSilent = true;
     vi.useFakeTimers();
     const restored = vi.fn();
     void start().restore().then(restored);
-    await vi.advanceTimersByTimeAsync(2900);
+    await vi.advanceTimersByTimeAsync(14_900);
     expect(restored).not.toHaveBeenCalled();
     await vi.advanceTimersByTimeAsync(200);
     expect(restored).toHaveBeenCalledWith(undefined);

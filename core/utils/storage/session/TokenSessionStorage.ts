@@ -14,6 +14,7 @@ export class TokenSessionStorage extends SessionManager<Token> {
 
   constructor() {
     super('token');
+    this.secrets.onKept(SECRET, () => this.times.forgetOldToken());
   }
 
   setToken(key: string): void {
@@ -33,15 +34,11 @@ export class TokenSessionStorage extends SessionManager<Token> {
   /** Forgets the kept token, whether or not the session is being persisted. */
   forget(): Promise<void> {
     this.times.noteOldToken();
-    return this.replaceOld(this.secrets.remove(SECRET));
+    return this.secrets.remove(SECRET);
   }
 
   protected override store(): SliceStore {
-    const keep = () => this.replaceOld(this.secrets.write(SECRET, this.getToken() ?? ''));
+    const keep = () => this.secrets.write(SECRET, this.getToken() ?? '');
     return { save: keep, update: keep, updateModel: keep, unset: () => this.forget() };
-  }
-
-  private async replaceOld(change: Promise<boolean>): Promise<void> {
-    if (await change) this.times.forgetOldToken();
   }
 }
