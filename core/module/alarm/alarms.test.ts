@@ -15,6 +15,7 @@ import {
   popup,
   server,
   siren,
+  sleep,
   tap,
   TIME_ALARM,
   title,
@@ -142,6 +143,29 @@ describe('A guard whose session the server ends', () => {
       true,
     ]);
     tap();
+    await clock.pass('1 s');
+    expect([title(), await isWarned(), phone.isKeptRunning]).toEqual([undefined, false, false]);
+  });
+
+  it('is not called for ever, but can still read it, and hears the next warning', async () => {
+    await expire();
+    await clock.pass('10 min');
+    hooks().execute('RESET_APP');
+    await sleep('6 min');
+    const calls = async () => [await isWarned(), phone.isKeptRunning, service(FullAttention).hasLitTheScreen()];
+    service(FullAttention).hasLitTheScreen(); // it goes dark again
+    expect(await calls()).toEqual([false, false, false]);
+    hooks().execute('RESET_APP');
+    expect(await calls()).toEqual([false, false, false]);
+    expect(popup()?.settings.template).toMatch(/no longer protected/);
+    await goOnDuty();
+    await expire();
+    expect(await isWarned()).toBe(true);
+  });
+
+  it('can read why his login fails', async () => {
+    await expire();
+    hooks().execute('LOGIN_STARTED');
     await clock.pass('1 s');
     expect([title(), await isWarned(), phone.isKeptRunning]).toEqual([undefined, false, false]);
   });

@@ -57,8 +57,8 @@ describe('A quiet shift', () => {
     expect(title()).toBeUndefined();
   });
 
-  it('goes on while he does nothing but scan, but not while his phone lies at a tag', async () => {
-    const scan = () => hooks().execute('NFC_SCAN', '04D10A01');
+  it('goes on while he does nothing but scan, but not while his phone lies between two tags', async () => {
+    const scan = (tagId = '04D10A01') => hooks().execute('NFC_SCAN', tagId);
     for (let minutes = 0; minutes < 40; minutes += 10) {
       await clock.pass('10 min');
       scan();
@@ -66,7 +66,7 @@ describe('A quiet shift', () => {
     await clock.pass('1 s');
     expect(title()).toBeUndefined();
     for (let seconds = 0; seconds < 31 * 60; seconds += 5) {
-      scan();
+      scan(seconds % 15 ? '04D10A01' : '04D10A02');
       await clock.pass('5 s');
     }
     expect(title()).toBe(TIME_ALARM);
@@ -86,6 +86,12 @@ describe('A quiet shift', () => {
     await clock.pass('1 min');
     expect(title()).toBeUndefined();
     expect(phone.played).not.toContain('alarm');
+  });
+
+  it('ends with an alarm, however often the phone falls asleep again', async () => {
+    await clock.pass('1745 s');
+    for (let times = 0; times < 10; times++) await sleep('30 s');
+    expect(title()).toBe(TIME_ALARM);
   });
 
   it('goes on after a warning, when the guard answers and the server has heard it', async () => {

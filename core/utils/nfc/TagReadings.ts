@@ -3,6 +3,8 @@ import { HookService } from 'core/utils/HookService';
 import { ageOf, steadyMoment } from 'core/utils/http/ageOf';
 
 const REPEATED_WITHIN_MS = 10_000;
+/** A phone that lies on a tag reads it more often. */
+const TAKEN_AWAY_AFTER_MS = 3000;
 
 const now = () => ({ firstTryTimestamp: Date.now(), steadyFirstTry: steadyMoment(Date.now()) });
 
@@ -17,16 +19,19 @@ interface Stay {
 @Injectable({ providedIn: 'root' })
 export class TagReadings {
   private readonly stays = new Map<string, Stay>();
+  /** By the clock of `performance`. */
+  private touchedAt = -Infinity;
 
   constructor() {
     const hooks = inject(HookService);
     hooks.register(hooks.HOOK.RESET_APP, () => this.stays.clear());
+    hooks.register(hooks.HOOK.SCREEN_TOUCHED, () => (this.touchedAt = performance.now()));
   }
 
   /** To be called for every reading, also for one that is refused. */
   note(tagId: string): void {
     const stay = this.find(tagId);
-    if (stay) stay.readAt = now();
+    if (stay && !this.isMeant(stay)) stay.readAt = now();
     else this.stays.set(tagId, { readAt: now(), served: new Set() });
   }
 
@@ -36,6 +41,11 @@ export class TagReadings {
     const isRepetition = !!served?.has(asking);
     served?.add(asking);
     return isRepetition;
+  }
+
+  /** Whoever has the phone in his hand and holds it there again wants to do it again. */
+  private isMeant({ readAt }: Stay): boolean {
+    return this.touchedAt > readAt.steadyFirstTry.at && ageOf(readAt) >= TAKEN_AWAY_AFTER_MS;
   }
 
   private find(tagId = ''): Stay | undefined {
