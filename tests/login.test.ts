@@ -28,7 +28,7 @@ describe('the login', () => {
 
   it('works with the identity card alone', async () => {
     await app.page.waitForSelector('nfc-info ion-icon');
-    await app.page.evaluate(() => window.phone.nfc.scan('04A2B3C4'));
+    await holdTag(app.page, '04A2B3C4');
     await app.page.waitForSelector('start-view');
     expect(await app.page.innerText('start-view')).toContain('Jonas Brandt');
     expect(app.faults).toEqual([]);

@@ -8,6 +8,7 @@ import {
   mkdirSync,
   readdirSync,
   readFileSync,
+  realpathSync,
   renameSync,
   rmSync,
   statSync,
@@ -15,6 +16,7 @@ import {
   writeFileSync,
 } from 'node:fs';
 import { basename, dirname } from 'node:path';
+import { fileURLToPath } from 'node:url';
 import { build } from 'esbuild';
 import { zipSync } from 'fflate';
 import { compile } from 'sass';
@@ -244,4 +246,6 @@ export async function buildAll() {
   if (watching) rebuildOnChange();
 }
 
-if (import.meta.url === `file://${process.argv[1]}`) await buildAll();
+// Others import it. The way to this file may lead over a link.
+const [, started = ''] = process.argv;
+if (existsSync(started) && realpathSync(started) === fileURLToPath(import.meta.url)) await buildAll();

@@ -196,7 +196,7 @@ export const groups: Group[] = [
       {
         kind: 'field',
         label: 'Number',
-        start: '+49 561 1234567',
+        start: '+49 69 90009130',
         actions: [{ label: 'Ring', run: ({ call }, number) => call.ring(number) }],
       },
       { kind: 'button', label: 'Answer', run: ({ call }) => call.answer() },

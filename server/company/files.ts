@@ -57,7 +57,7 @@ export function files(): CompanyFile[] {
       name: 'Telefonliste',
       file_name: 'telefonliste.csv',
       description: '',
-      content: text('Name;Nummer\nLeitstelle;0561 7031200\nKatrin Vogel;0561 7031214\n'),
+      content: text('Name;Nummer\nLeitstelle;069 90009100\nKatrin Vogel;069 90009114\n'),
     },
     {
       id: 931,

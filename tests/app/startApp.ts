@@ -78,6 +78,7 @@ export async function startApp(options: AppOptions = {}): Promise<RunningApp> {
   const clock = new AppClock(page, server);
   if (options.clock) await clock.install();
   await page.goto(appAddress(address, options));
+  if (options.tools) await page.waitForFunction(() => (window as { $debug?: object }).$debug);
 
   const close = async () => {
     await browser.close();

@@ -545,9 +545,11 @@ describe('an alarm', () => {
     phone.databases.silent = silent;
     phone.restart();
     phone.isOnline = true;
-    server.fail({ kind: 'internalError', route: 'incidents', times: 1 });
+    const mend = server.fail({ kind: 'internalError', route: 'incidents' });
     void phone.app.report('help', alarm);
-    await until(() => expect(server.requests.filter(({ route }) => route === 'incidents')).toHaveLength(1));
+    const answered = () => phone.traffic.filter(({ reply }) => reply).map(({ body }) => body);
+    await until(() => expect(answered()).toContainEqual(expect.stringContaining('help')));
+    mend();
     await sleep(50);
     phone.moveClock(5001);
     await until(() => expect(saved()).toContain('help'));

@@ -1,6 +1,8 @@
 import type { Page } from 'playwright-core';
+import { expect } from 'vitest';
 import { lookAtEveryScreen } from 'tests/app/everyScreen';
 import { screenRests } from 'tests/app/guard';
+import { layoutFaults } from 'tests/app/look';
 
 // The bar and the first screen have entries of the same names.
 const cases = async (page: Page) => {
@@ -12,6 +14,13 @@ const fence = [cases, 'Zaun hinter Rampe 3'];
 const atSite = ['Objekte', 'Zentrallager', 'Meine Vorgänge', 'Zaun hinter Rampe 3'];
 const job = [...fence, 'Aufgaben', 'Loch mit Bauzaun'];
 const entry = (selector: string) => (page: Page) => page.waitForSelector(selector);
+/** The longest state of a job, in the largest text on the smallest phone. */
+const finished = async (page: Page) => {
+  await page.waitForSelector('case-jobs >> text=Abgeschlossen');
+  await page.setViewportSize({ width: 320, height: 844 });
+  await page.evaluate(() => (document.documentElement.style.fontSize = '200%'));
+  await expect.poll(() => layoutFaults(page)).toEqual([]);
+};
 
 lookAtEveryScreen({
   user: 'guard',
@@ -34,7 +43,7 @@ lookAtEveryScreen({
     { name: 'ZoneCase', way: atSite },
     { name: 'ZoneCaseJob', way: [...atSite, 'Aufgaben', 'Loch mit Bauzaun'] },
     { name: 'Case details', way: fence },
-    { name: 'Case jobs', way: [...fence, 'Aufgaben'] },
+    { name: 'Case jobs', way: [...fence, 'Aufgaben', finished] },
     { name: 'Case comments', way: [...fence, 'Kommentare', entry('comments fold-card'), 'Brandt, Jonas'] },
     {
       name: 'Case comment form',

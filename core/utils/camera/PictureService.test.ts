@@ -73,6 +73,21 @@ describe('PictureService', () => {
     expect([during, tag.get()]).toEqual([18, undefined]);
   });
 
+  it.each([
+    { storedAfterMs: 300, opensAfterMs: 300 },
+    { storedAfterMs: 20_000, opensAfterMs: 1000 },
+  ])('opens the camera after $opensAfterMs ms when the tag is stored after $storedAfterMs ms', async (times) => {
+    vi.useFakeTimers();
+    start();
+    const stored = new Promise<void>((resolve) => setTimeout(resolve, times.storedAfterMs));
+    vi.spyOn(TestBed.inject(PictureSessionStorage), 'set').mockReturnValue(stored);
+    void pictures.take(17);
+    await vi.advanceTimersByTimeAsync(times.opensAfterMs - 1);
+    expect(getPicture).not.toHaveBeenCalled();
+    await vi.advanceTimersByTimeAsync(1);
+    expect(getPicture).toHaveBeenCalledTimes(1);
+  });
+
   it('tells a user who declined from a camera that failed, and cleans up after both', async () => {
     start();
     getPicture.mockImplementation((_ok, err) => err('No Image Selected'));

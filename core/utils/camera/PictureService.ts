@@ -9,6 +9,7 @@ import { ModalService } from 'core/utils/modal/ModalService';
 import { StatusBarPlugin } from 'core/utils/phone/StatusBarPlugin';
 import { Platform } from 'core/utils/platform/Platform';
 import { service } from 'core/utils/service';
+import { Time } from 'core/utils/time/Time';
 import { CAMERA_SETTINGS } from 'core/utils/tokens/CAMERA_SETTINGS';
 import { VersionService } from 'core/utils/update/VersionService';
 
@@ -28,6 +29,8 @@ interface LatePicture<T> {
 const TEST_PICTURE = 'assets/mock/testimage.jpg';
 /** Packages from this one on have a status bar that stays where it is. */
 const WITH_STEADY_STATUS_BAR = '8.1.0';
+/** A camera that takes longer to open is asked for again. The tag may still be stored while it is open. */
+const LONGEST_STORING_MS = 1000;
 
 /** Takes, chooses and shows pictures. */
 @Injectable({ providedIn: 'root' })
@@ -39,6 +42,7 @@ export class PictureService {
   private readonly platform = inject(Platform);
   private readonly statusBar = inject(StatusBarPlugin);
   private readonly tag = inject(PictureSessionStorage);
+  private readonly time = inject(Time);
   private readonly versions = inject(VersionService);
 
   /** By its tag the picture is recognised when Android ends the app meanwhile, see `getCachedImage`. */
@@ -85,7 +89,7 @@ export class PictureService {
     const isUnsteady = this.platform.isIOS && !this.versions.isBaseVersionAtLeast(WITH_STEADY_STATUS_BAR);
     if (isUnsteady) this.statusBar.hide();
     try {
-      if (tag !== undefined) await this.tag.set(tag);
+      if (tag !== undefined) await Promise.race([this.tag.set(tag), this.time.delay(LONGEST_STORING_MS)]);
       return await getPicture(request);
     } finally {
       if (isUnsteady) this.statusBar.show();

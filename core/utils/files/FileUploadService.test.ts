@@ -136,6 +136,26 @@ describe('FileUploadService', () => {
     }
   });
 
+  it.each([
+    { megabytes: 0.2, seconds: 90 },
+    { megabytes: 1, seconds: 250 },
+    { megabytes: 8, seconds: 600 },
+  ])('waits $seconds s after the last of $megabytes MB, which may still be in the phone', async (file) => {
+    vi.useFakeTimers();
+    try {
+      const failed = vi.fn();
+      upload().catch(failed);
+      const total = file.megabytes * 1_000_000;
+      FakeTransfer.latest.onprogress!({ loaded: total, total });
+      await vi.advanceTimersByTimeAsync(file.seconds * 1000 - 1);
+      expect(failed).not.toHaveBeenCalled();
+      await vi.advanceTimersByTimeAsync(2);
+      expect(failed).toHaveBeenCalledTimes(1);
+    } finally {
+      vi.useRealTimers();
+    }
+  });
+
   it('runs one upload at a time and none after the logout', async () => {
     const first = upload();
     const second = upload();

@@ -9,6 +9,9 @@ export const TransferCode = { FILE_NOT_FOUND: 1, INVALID_URL: 2, NO_CONNECTION: 
 export const LONGEST_SILENCE_MS = 60_000;
 /** What a form has after its file: some phones do not report that it has gone out, too. */
 const CLOSING_BYTES = 4096;
+/** Phones count bytes as sent that still wait in their buffer, and a poor uplink takes no more than 4 kB a second. */
+const SLOWEST_BYTES_PER_MS = 4;
+const LONGEST_BUFFERING_MS = 10 * 60_000;
 
 interface NativeTransfer {
   onprogress: ((report: { loaded: number; total: number }) => void) | null;
@@ -98,7 +101,9 @@ export class Transfer {
     this.percent = total ? Math.round((loaded / total) * 100) : 0;
     // Without a total every report may be the last one.
     const isUnderWay = loaded + CLOSING_BYTES < total;
-    this.patientUntil = performance.now() + (isUnderWay ? LONGEST_SILENCE_MS : this.longestAnswerMs);
+    const bufferingMs = Math.min(loaded / SLOWEST_BYTES_PER_MS, LONGEST_BUFFERING_MS);
+    const answerMs = Math.max(this.longestAnswerMs, bufferingMs);
+    this.patientUntil = performance.now() + (isUnderWay ? LONGEST_SILENCE_MS : answerMs);
     if (this.percent >= 100 && before < 100) this.onSent();
   }
 }

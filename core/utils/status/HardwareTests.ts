@@ -73,13 +73,22 @@ export class HardwareTests {
       enabled: active({
         disabled: true,
         interval: 60,
-        test: () => this.diagnostics.isBluetoothAvailable(),
+        test: () => this.isBluetoothOn(),
         onChange: this.tell('BLUETOOTH_ENABLED', 'BLUETOOTH_DISABLED'),
       }),
-      // No field of the status has this name: a report only makes the tests of the group run again.
+      // No field of the status has this name: a report makes the tests of the group run again.
       listener: passive({
         disabled: true,
-        listener: (set) => this.diagnostics.registerBluetoothStateChangeHandler(set),
+        listener: (set) =>
+          this.diagnostics.registerBluetoothStateChangeHandler((state) => {
+            // Every scan has ended with it, also when Bluetooth is on again before the next test.
+            if (state === 'powered_off') {
+              set({ enabled: false });
+              this.groups.bluetoothLE.ready.refresh = true;
+            }
+            set(state);
+          }),
+        onChange: () => this.hooks.execute(this.hooks.HOOK.BLUETOOTH_DISABLED),
       }),
     },
     bluetoothLE: {
@@ -226,6 +235,13 @@ export class HardwareTests {
   private locationPermission(status: string): { authorized: boolean; denied: boolean } {
     const { enabled, denied } = this.permission(status);
     return { authorized: enabled || status === this.diagnostics.PERMISSION_STATUS.GRANTED_WHEN_IN_USE, denied };
+  }
+
+  /** What was asked before a report may be the state from before it. The report has it asked again. */
+  private async isBluetoothOn(): Promise<TestValue> {
+    const answer = await this.diagnostics.isBluetoothAvailable();
+    const isOutdated = this.groups.bluetooth.enabled.refresh;
+    return isOutdated ? (this.status.bluetooth.enabled ?? answer) : answer;
   }
 
   /** The state of calls can be watched only once the permission is there. */

@@ -10,6 +10,7 @@ type Answer = string | number | boolean | object;
 /** The phone's answers by the name of the question; a question without an answer fails, or stays without one. */
 let answers: Record<string, Answer>;
 let silent: string | undefined;
+let answerLate: (answer: Answer) => void;
 let asked: string[];
 let stateHandlers: Record<string, (state: string) => void>;
 let news: string[];
@@ -25,7 +26,7 @@ const diagnostics = new Proxy<Record<string, unknown>>(
       }
       return (ok: (answer: Answer) => void, err: (error: string) => void) => {
         asked.push(question);
-        if (question === silent) return;
+        if (question === silent) return void (answerLate = ok);
         if (question in answers) ok(answers[question]);
         else err('refused');
       };
@@ -175,6 +176,31 @@ describe('HardwareWatcher', () => {
     await settle();
     expect(watcher.status.nfc.enabled).toBe(false);
     expect(news.filter((item) => item === 'NFC_DISABLED')).toHaveLength(1);
+  });
+
+  it('tells that each scan has ended with Bluetooth, also when it is on again before the next question', async () => {
+    answers = { isBluetoothAvailable: true };
+    await start('ios');
+    const heard: string[] = [];
+    for (const kind of ['BLUETOOTH', 'BLUETOOTH_LE'] as const) {
+      hooks.register(`${kind}_ENABLED`, () => heard.push(`${kind} on`));
+      hooks.register(`${kind}_DISABLED`, () => heard.push(`${kind} off`));
+    }
+    const { enabled, listener } = watcher.tests.bluetooth;
+    enabled.disabled = listener.disabled = false;
+    watcher.refreshPassiveTests();
+    await tick(4);
+    expect(heard.splice(0)).toEqual(['BLUETOOTH on', 'BLUETOOTH_LE on']);
+
+    enabled.refresh = true;
+    silent = 'isBluetoothAvailable';
+    await tick();
+    silent = undefined;
+    for (const state of ['powered_off', 'powered_on']) stateHandlers['registerBluetoothStateChangeHandler'](state);
+    answerLate(true); // as it was before
+    await settle();
+    await tick(2);
+    expect(heard).toEqual(['BLUETOOTH off', 'BLUETOOTH_LE off', 'BLUETOOTH on', 'BLUETOOTH_LE on']);
   });
 
   it('starts to watch phone calls once it may', async () => {
