@@ -198,6 +198,16 @@ describe('An incident', () => {
     expect(drafts.take(site())).toBeUndefined();
   });
 
+  it('that a session has left behind waits for its author for three days', () => {
+    const drafts = new IncidentDraftStorage();
+    const photosAfter = (days: number) => {
+      const written = new Incident({ zone: site(), attachedPicturePaths: ['a.jpg'] });
+      drafts.keep(written, site().id, Date.now() - days * DAY_MS);
+      return drafts.take(site())?.attachedPicturePaths;
+    };
+    expect([0.6, 2.9, 3.1].map(photosAfter)).toEqual([['a.jpg'], ['a.jpg'], undefined]);
+  });
+
   it('moves to the tag that is scanned, but not to the exit where its author is logged out', () => {
     const screen = TestBed.createComponent(IncidentController).componentInstance;
     screen.beforeEnter();

@@ -26,6 +26,9 @@ export type SavedIncident = Pick<Incident, 'attachedPicturePaths' | 'formCase' |
 
 /** The incident that a user was writing when his session ended. It waits for him at its site. */
 export class IncidentDraftStorage extends DraftStorage<Draft> {
+  /** Nobody else knows what has happened, and its author may have a day off. */
+  protected override readonly freshMs = 3 * 24 * 60 * 60 * 1000;
+
   constructor(userId?: number) {
     super('incident', userId);
   }

@@ -70,7 +70,7 @@ it('A jump opens the site of the task with the task marked; of several the user 
   expect(await jump(new Job({ id: 1, ...at([warehouse]) }), State.LOGIN)).toEqual([]);
 });
 
-it('A jump never leads away from a tour', async () => {
+it('A jump leads away from a tour only when that is complete', async () => {
   const job = new Job({ id: 1 });
   const site = new Zone({ id: 11, jobs: new TaskBucket({ tasks: [job] }) });
   const task = new Tour({ id: 9, tourpoints: [new TourPoint({ checkpoint: new Tag({ parent: site }) })] });
@@ -79,6 +79,8 @@ it('A jump never leads away from a tour', async () => {
   for (const other of [new Job({ id: 2, ...at([warehouse]) }), new Tour({ id: 1, ...at([warehouse]) })]) {
     expect(await jump(other, State.ZONE_TOUR)).toEqual(['TOUR_IS_ACTIVE_CANT_LEAVE']);
   }
+  service(Screens).shown = { hasEnded: () => true };
+  expect(await jump(new Job({ id: 2, ...at([hall]) }), State.ZONE_TOUR)).toEqual([12, ['jobs', 2]]);
 });
 
 it('A jump away from an incident in which something was written is asked about first, and leaves the reminder open', async () => {

@@ -40,6 +40,7 @@ export class JumpToTaskService {
     const sites = points.map(({ checkpoint }) => checkpoint?.parent as Zone | undefined);
     const jobs = task instanceof Job ? sites.flatMap((site) => site?.jobs?.tasks ?? []) : [];
     const job = jobs.find(({ id }) => id === task.id);
+    if (!job && !this.exit.isOnWalk) return this.jumpToZone(task); // the tour is complete
     if (!(await this.exit.mayLeave({ isOnTour: !!job })) || !job) return;
     this.modals.closeAll();
     this.tours.openJobs(job);

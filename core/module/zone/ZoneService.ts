@@ -68,12 +68,14 @@ export class ZoneService {
     if (checkpoint) this.clockSiteTime(checkpoint);
   }
 
+  /** Whoever is led to a certain tour comes with a wait popup that only the next screen ends: it is never refused. */
   openTours(tour?: { id?: number }): void {
     const zoneId = this.zones.getCurrent()?.id;
-    if (zoneId !== undefined) void this.states.go(State.ZONE_TOURS, { zoneId, ...(tour && { tourId: tour.id }) });
+    const marked = tour && { tourId: tour.id };
+    if (zoneId !== undefined) void this.states.go(State.ZONE_TOURS, { zoneId, ...marked }, { fast: !!tour });
   }
 
-  /** Those of the site; the ones of its checkpoints can be read and wait for a scan. */
+  /** Those of the site; the ones of its checkpoints can be read and wait for a scan. A certain job is led to as well. */
   openJobs(job?: { id?: number }): void {
     const zone = this.zones.getCurrent();
     if (!zone) return;
@@ -88,7 +90,7 @@ export class ZoneService {
       Object.assign(jobs, { disabled: true, label: { type: 'CheckPoint', name, disabledText: 'SCAN_NEEDED' } });
       buckets.push(jobs);
     }
-    void this.states.go(State.ZONE_JOBS, { zoneId: zone.id, zone, jobId: job?.id, jobs: buckets });
+    void this.states.go(State.ZONE_JOBS, { zoneId: zone.id, zone, jobId: job?.id, jobs: buckets }, { fast: !!job });
   }
 
   /** Outside of its screens nobody is at a site. */

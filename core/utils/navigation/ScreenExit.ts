@@ -19,9 +19,14 @@ export class ScreenExit {
   private readonly states = inject(StateService);
   private readonly toasts = inject(ToastService);
 
-  /** The user is asked what the back button would ask him. Nobody loses his walk to a tap. */
+  /** Nobody loses his walk to a tap. */
+  get isOnWalk(): boolean {
+    return this.states.isChildStateOf(State.ZONE_TOUR) && !this.screens.shown?.hasEnded?.();
+  }
+
+  /** The user is asked what the back button would ask him. */
   async mayLeave({ siteId, isOnTour }: Goal = {}): Promise<boolean> {
-    if (!isOnTour && this.states.isChildStateOf(State.ZONE_TOUR) && !this.screens.shown?.hasEnded?.()) {
+    if (!isOnTour && this.isOnWalk) {
       this.toasts.showShortToast('TOUR_IS_ACTIVE_CANT_LEAVE');
       return false;
     }

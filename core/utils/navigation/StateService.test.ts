@@ -165,6 +165,17 @@ describe('Moving between screens', () => {
     }
   });
 
+  it.each<{ way: StateName[]; back: StateName; why: string }>([
+    { way: ['START', 'ZONE_JOBS'], back: 'ZONE', why: 'a tag has led past it' },
+    { way: ['ZONES', 'ZONE', 'ZONE_CHECKPOINTS', 'ZONE'], back: 'ZONES', why: 'a tag has led to the next site' },
+  ])('leads a restored session to $back after $way and one step back: $why', async ({ way, back }) => {
+    zone = { id: 4 };
+    await enter(...way);
+    await states.goBack({ fast: true });
+    const session = { device: {}, user: { id: 1 }, token: { key: 'k' }, zone };
+    expect(restorableScreen({ ...TestBed.inject(Session).get(), ...session })).toBe(back);
+  });
+
   it('keeps the screen and saves nothing when the preload step fails', async () => {
     await enter('START');
     for (const [failure, text] of [
@@ -205,6 +216,7 @@ describe('Moving between screens', () => {
     await states.goBack({ fast: true });
     expect(reset).toHaveBeenCalledOnce();
     expect(log.file.quiet).toHaveBeenLastCalledWith('State change: HELP -> LOGIN');
+    expect(savedScreens()).toEqual([]);
     await states.goBack({ fast: true });
     expect(reset).toHaveBeenCalledOnce();
   });

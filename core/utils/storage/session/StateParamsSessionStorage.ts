@@ -4,6 +4,7 @@ import type { ScreenParams } from 'core/utils/navigation/ScreenState';
 import { State } from 'core/utils/navigation/State';
 import { StateService } from 'core/utils/navigation/StateService';
 import { service } from 'core/utils/service';
+import { latestScreen } from 'core/utils/storage/session/restorableScreen';
 import { SessionManager } from 'core/utils/storage/session/SessionManager';
 import { StateParams } from 'core/utils/storage/session/StateParams';
 import { CURRENT_ZONE } from 'core/utils/tokens/CURRENT_ZONE';
@@ -39,10 +40,13 @@ export class StateParamsSessionStorage extends SessionManager<Record<string, Sta
     if (isZoneScreen(name)) {
       const held = service(CURRENT_ZONE).getCurrent()?._state;
       if (held?.[name]) held[name] = Object.assign(params, held[name]);
-      return;
+    } else {
+      const record = this.get<StateParams>(name);
+      if (record) record.params = storable(name, Object.assign(params, record.params));
     }
-    const record = this.get<StateParams>(name);
-    if (record) record.params = storable(name, Object.assign(params, record.params));
+    // A restored session leads to the latest one. A scan may have led past this one, or here from another site.
+    const isLatest = latestScreen({ state: this.get() })?.name === name;
+    if (!isLatest && service(StateService).isLoggedIn(name)) this.saveState(name, params);
   }
 
   private async save(name: string, params?: ScreenParams): Promise<void> {

@@ -63,13 +63,13 @@ addIcons({
 export class BeaconDialog {
   readonly modal = inject(ModalHandle);
   readonly scanner = inject(BeaconScanner);
+  readonly exit = inject(ScreenExit);
   readonly inRange = countingTab('Beacons', 'bluetooth-outline', () => this.beacons.length);
   readonly timeClock = this.clockTab();
   readonly protocol = countingTab('PROTOCOL', 'list-outline', () => this.scanner.aHistory.length);
   readonly settings: Tab = { title: 'SETTINGS', icon: 'settings-outline' };
   readonly tabs = [this.inRange, this.timeClock, this.protocol, this.settings];
   tab = this.inRange;
-  private readonly exit = inject(ScreenExit);
   private readonly states = inject(StateService);
   private readonly zoneId = inject(ZoneDAO).getCurrent()?.id;
   private readonly zoneService = inject(ZoneService);

@@ -81,10 +81,14 @@ export class TaskDirective {
     return !!this.opt.markedTaskId && this.task.id === this.opt.markedTaskId;
   }
 
-  /** How it went the last time. */
+  /** When it was last done. What has only been begun counts in the schedule as well, but has a card of its own. */
+  get last(): TaskCase | undefined {
+    const isBegun = !!this.taskCase || this.bucket.cases.some(({ task }) => task?.id === this.task.id);
+    return isBegun ? undefined : this.task.cases?.[0];
+  }
+
   get mark(): 'done' | 'warning' | undefined {
-    const last = this.taskCase ? undefined : this.task.cases?.[0];
-    return last && (last.aborted ? 'warning' : 'done');
+    return this.last && (this.last.aborted ? 'warning' : 'done');
   }
 
   /** Nobody leaves the checkpoint before. */
