@@ -31,12 +31,10 @@ export class SessionEndWarning {
   private ringsUntil = 0;
 
   constructor() {
-    const { LOGIN_STARTED, LOGIN_VALID, RESET_APP } = this.hooks.HOOK;
-    const close = () => this.popup?.popup.close();
-    this.hooks.register(LOGIN_STARTED, close); // or nobody could read why the login fails
+    const { LOGIN_VALID, RESET_APP } = this.hooks.HOOK;
     this.hooks.register(LOGIN_VALID, () => {
       this.isDue = false;
-      close();
+      this.popup?.popup.close();
     });
     // Ends sounds, timers and background mode, also when somebody comes back to the login screen.
     this.hooks.register(RESET_APP, () => void Promise.resolve().then(() => this.popup && this.ring()));
@@ -56,9 +54,10 @@ export class SessionEndWarning {
   private async warn(): Promise<void> {
     this.ringsUntil = performance.now() + RINGS_FOR_MS;
     this.ring();
+    this.popups.closeAll();
     this.popup = await this.popups.create({
       isAlert: true,
-      priority: this.popups.PRIORITY.HIGH,
+      priority: this.popups.PRIORITY.LOW, // why a login fails is shown above it
       staysOpen: true,
       returnControls: true,
       titleI18n: 'SESSION_LOGOUT',

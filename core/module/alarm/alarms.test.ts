@@ -26,6 +26,7 @@ import {
 import { DeviceDAO } from 'core/module/device/DeviceDAO';
 import { StateService } from 'core/utils/navigation/StateService';
 import { FullAttention } from 'core/utils/screen/FullAttention';
+import { PopupService } from 'core/utils/popup/PopupService';
 import { service } from 'core/utils/service';
 
 useLoneWorker();
@@ -163,10 +164,15 @@ describe('A guard whose session the server ends', () => {
     expect(await isWarned()).toBe(true);
   });
 
-  it('can read why his login fails', async () => {
+  it('can read why his login fails, and is still warned', async () => {
     await expire();
+    const warning = title();
     hooks().execute('LOGIN_STARTED');
-    await clock.pass('1 s');
+    void service(PopupService).create({ isAlert: true, titleI18n: 'LOGIN_FAILED' });
+    expect([title(), await isWarned()]).toEqual(['Login failed', true]);
+    tap();
+    expect([title(), await isWarned()]).toEqual([warning, true]);
+    tap();
     expect([title(), await isWarned(), phone.isKeptRunning]).toEqual([undefined, false, false]);
   });
 

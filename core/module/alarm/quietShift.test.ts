@@ -66,6 +66,7 @@ describe('A quiet shift', () => {
     await clock.pass('1 s');
     expect(title()).toBeUndefined();
     for (let seconds = 0; seconds < 31 * 60; seconds += 5) {
+      if (seconds === 20 * 60) clock.turn('1 min');
       scan(seconds % 15 ? '04D10A01' : '04D10A02');
       await clock.pass('5 s');
     }

@@ -49,7 +49,7 @@ export abstract class PluginManager<Facility extends object> {
   readonly #limitsMs: Partial<Record<string, number>>;
   /** The members that have left their latest call without an answer. */
   readonly #silent = new Set<string>();
-  /** With members whose last answer came too late: asked anew with the same limit, a slow phone would never be done. */
+  /** For members that have answered too late: asked anew with the same limit, a slow phone would never be done. */
   readonly #patienceMs = new Map<string, number>();
 
   protected constructor(declaration: PluginDeclaration<Facility>) {
@@ -105,7 +105,7 @@ export abstract class PluginManager<Facility extends object> {
 
   /**
    * The usual promise form: calls a member whose last two arguments are its success and its failure callback. The phone
-   * has 5 s for the answer, or what the declaration says.
+   * has 5 s for the answer, or what the declaration says. A member that has answered too late gets twice as long.
    */
   protected ask<Path extends MemberPath<Facility>>(
     path: Path,
@@ -140,16 +140,14 @@ export abstract class PluginManager<Facility extends object> {
     const limitMs = this.#limitsMs[path] ?? this.#patienceMs.get(path) ?? USUAL_LIMIT_MS;
     const reply = new Promise<Result>(ask);
     if (limitMs === NO_LIMIT) return reply;
-    const askedAt = performance.now();
     const answer = answerWithin<Result>(limitMs, (ok, err) => void reply.then(ok, err));
     answer.then(
       () => this.#silent.delete(path),
       (error: unknown) => {
         if (error !== NO_ANSWER) return void this.#silent.delete(path);
         this.#noteSilence(path);
-        const noteDelay = () =>
-          this.#patienceMs.set(path, Math.min(2 * (performance.now() - askedAt), LONGEST_PATIENCE_MS));
-        reply.then(noteDelay, noteDelay);
+        const isOnlySlow = () => void this.#patienceMs.set(path, Math.min(2 * limitMs, LONGEST_PATIENCE_MS));
+        reply.then(isOnlySlow, isOnlySlow);
       },
     );
     return answer;

@@ -29,7 +29,7 @@ export class HardwareWatcher {
   private readonly hooks = inject(HookService);
   private readonly log = inject(Log);
   private readonly platform = inject(Platform);
-  /** A slow phone is asked one by one: its questions would pile up, and no answer come in time. */
+  /** Still without an answer. Asked again meanwhile, a slow phone would fall further and further behind. */
   private readonly asked = new Set<HardwareActiveTest>();
 
   init(): void {

@@ -21,7 +21,7 @@ const SERVICE = 'quillmaren';
 /** Some phones never answer, and no write may wait for them for good. */
 const LONGEST_WRITE_MS = 3000;
 /** Without its token a session is lost, and a slow phone has to open the store first. */
-const LONGEST_READ_MS = 15_000;
+const LONGEST_READ_MS = 10_000;
 
 /**
  * Keeps secrets where the phone protects them. A phone without such a place (a desktop browser, or one without a screen

@@ -5,7 +5,6 @@ import { steadyAgeOf } from 'core/utils/http/ageOf';
 import type { HTTPRequest } from 'core/utils/http/HTTPRequest';
 import type { HTTPResponse } from 'core/utils/http/HTTPResponse';
 import { Log } from 'core/utils/log/Log';
-import { TagReadings } from 'core/utils/nfc/TagReadings';
 import { FullAttention } from 'core/utils/screen/FullAttention';
 import { Time } from 'core/utils/time/Time';
 
@@ -13,8 +12,8 @@ const LOCK = 'activity-ping';
 const PAUSE_MS = 3000;
 /** What goes out later than this the phone sends by itself: another try, or the queue after a break of the network. */
 const AT_ONCE_MS = 1000;
-/** Whichever it is: a phone that lies between two tags reads them by turns, and nobody has to hold it there. */
-const ANY_TAG = 'any tag';
+/** A tag that lies at the phone is read again and again, and nobody has to hold it there. */
+const SAME_READING_MS = 10_000;
 
 /** Tells the server that the guard is well, and hears when it has taken that in. */
 @Injectable({ providedIn: 'root' })
@@ -23,11 +22,11 @@ export class TimeAlarmActivityNotifier {
   private readonly hooks = inject(HookService);
   private readonly log = inject(Log);
   private readonly notifications = inject(NotificationDAO);
-  private readonly readings = inject(TagReadings);
   private readonly time = inject(Time);
   private deregister: (() => void)[] = [];
-  /** When the guard gave his last sign of life, whoever has heard of it. By the clock of `performance`. */
+  /** When the guard gave his last sign of life, whoever has heard of it. By the clock of `performance`, as below. */
   signAt = -Infinity;
+  private tagReadAt = -Infinity;
 
   /** `onAcknowledged` learns how many milliseconds ago the guard gave the sign. */
   activate(onAcknowledged: (timeOffset: number) => void): void {
@@ -38,7 +37,7 @@ export class TimeAlarmActivityNotifier {
       this.hooks.register(BUTTON_PRESS, report),
       this.hooks.register(SCREEN_TOUCHED, report),
       // Its request may wait for a position, for the connection, or for what the server knows of the tag.
-      this.hooks.register(NFC_SCAN, () => this.isLyingAtTag() || report()),
+      this.hooks.register(NFC_SCAN, () => this.isHeldToTag() && report()),
       // An alarm has lit the screen, and it goes dark by itself.
       this.hooks.register(SCREEN_OFF, () => this.attention.hasLitTheScreen() || report()),
       this.hooks.register(REQUEST, (request: HTTPRequest) => isByHand(request) && report()),
@@ -79,9 +78,10 @@ export class TimeAlarmActivityNotifier {
       .catch((error: unknown) => void this.log.warn('Sign of life not queued', error));
   }
 
-  private isLyingAtTag(): boolean {
-    this.readings.note(ANY_TAG);
-    return this.readings.isRepetition(ANY_TAG, this);
+  private isHeldToTag(): boolean {
+    const readBefore = this.tagReadAt;
+    this.tagReadAt = performance.now();
+    return this.tagReadAt - readBefore > SAME_READING_MS;
   }
 }
 

@@ -117,18 +117,23 @@ describe('the session token', () => {
     expect([...kept.values(), hasOldToken()]).toEqual(['renewed', false]);
   });
 
-  it('of a slow phone takes its time, and counts all the same', async () => {
+  it('is known to be on a slow phone once that has told of the newest one, and survives a restart there', async () => {
     const token = start();
+    const hasOldToken = () => TestBed.inject(SessionLoaderStorage).hasOldToken();
     vi.useFakeTimers();
-    answersAfterMs = 7000;
+    answersAfterMs = 4000;
+    token.setToken('of the first');
+    await vi.advanceTimersByTimeAsync(3500);
     void token.forget();
+    await vi.advanceTimersByTimeAsync(1000);
+    expect([...kept.values(), hasOldToken()]).toEqual(['of the first', true]);
     token.setToken('of the next');
-    await vi.advanceTimersByTimeAsync(20_000);
-    expect(TestBed.inject(SessionLoaderStorage).hasOldToken()).toBe(false);
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect([...kept.values(), hasOldToken()]).toEqual(['of the next', false]);
 
     const restored = vi.fn();
     void start().restore().then(restored);
-    await vi.advanceTimersByTimeAsync(14_000);
+    await vi.advanceTimersByTimeAsync(5000);
     expect(restored).toHaveBeenCalledWith(expect.objectContaining({ key: 'of the next' }));
   });
 
@@ -137,7 +142,7 @@ describe('the session token', () => {
     vi.useFakeTimers();
     const restored = vi.fn();
     void start().restore().then(restored);
-    await vi.advanceTimersByTimeAsync(14_900);
+    await vi.advanceTimersByTimeAsync(9900);
     expect(restored).not.toHaveBeenCalled();
     await vi.advanceTimersByTimeAsync(200);
     expect(restored).toHaveBeenCalledWith(undefined);
