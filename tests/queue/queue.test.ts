@@ -587,8 +587,9 @@ describe('the queue', () => {
     await until(() => expect(phone.frozen).toBe(1));
     phone.isFrozen = false;
     await phone.app.report('next');
-    for (const notes of ['alarm', 'all clear']) await phone.app.report(notes, { priority: Priority.VERY_HIGH });
-    await arrive('alarm', 'all clear');
+    for (const notes of ['alarm', 'second alarm']) await phone.app.report(notes, { priority: Priority.VERY_HIGH });
+    // Side by side: either may be the first.
+    await until(() => expect(saved().sort()).toEqual(['alarm', 'second alarm']));
     await until(async () => expect(await waiting()).toEqual(['slow', 'next']));
   });
 
