@@ -13,6 +13,7 @@ import { testStorage } from 'core/utils/storage/testing/storage';
 import { startSyncService } from 'core/utils/sync/SyncService';
 import { registerSyncStores } from 'core/utils/sync/syncStores';
 import { UnwrittenRequests } from 'core/utils/sync/UnwrittenRequests';
+import { ToastService } from 'core/utils/toast/ToastService';
 import { CURRENT_ZONE } from 'core/utils/tokens/CURRENT_ZONE';
 import { createServer } from 'server/createServer';
 import type { DevServer } from 'server/DevServer';
@@ -52,6 +53,8 @@ export async function restart(): Promise<void> {
 
 /** What is still being written must end before the page of the test does. */
 export async function endWork(server: DevServer): Promise<void> {
+  // The next one comes after seconds, when the page has gone.
+  Object.assign(service(ToastService), { show: () => undefined });
   service(HookService).execute('RESET_APP');
   await vi.waitFor(() => expect(service(UnwrittenRequests).of(GUARD).isEmpty).toBe(true), PATIENCE);
   await server.close();
