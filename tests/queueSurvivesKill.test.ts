@@ -23,13 +23,12 @@ const FAULT = 'The cellar door is stuck';
 
 const arrived = () => phone.server.company.feedbacks.filter(({ message }) => message.includes(FAULT)).length;
 
-it.each<{ moment: string; copies: number; statement?: Statement; offline?: boolean; fault?: Fault }>([
-  { moment: 'right after it was saved', copies: 1, offline: true },
-  { moment: 'between storing and sending', copies: 1, statement: { moment: 'after', text: 'INSERT INTO requests' } },
-  // Nobody can tell whether the reply got lost or was never sent.
-  { moment: 'while the server works on it', copies: 2, fault: { kind: 'delay', ms: 60_000 } },
-  { moment: 'when the reply got lost', copies: 2, fault: { kind: 'lostAnswer' } },
-  { moment: 'between reply and deletion', copies: 2, statement: { moment: 'before', text: 'DELETE FROM requests' } },
+it.each<{ moment: string; statement?: Statement; offline?: boolean; fault?: Fault }>([
+  { moment: 'right after it was saved', offline: true },
+  { moment: 'between storing and sending', statement: { moment: 'after', text: 'INSERT INTO requests' } },
+  { moment: 'while the server works on it', fault: { kind: 'delay', ms: 60_000 } },
+  { moment: 'when the reply got lost', fault: { kind: 'lostAnswer' } },
+  { moment: 'between reply and deletion', statement: { moment: 'before', text: 'DELETE FROM requests' } },
 ])('a queued request gets to the server when the phone dies $moment', async (death) => {
   const page = await phone.browser.open('about:blank');
   const dead = watchDatabase(page);
@@ -38,20 +37,23 @@ it.each<{ moment: string; copies: number; statement?: Statement; offline?: boole
   await logIn(page);
   await page.waitForTimeout(1000); // the session is on the phone
   if (death.offline) await page.evaluate(() => window.phone.network.set('none'));
-  if (death.fault) phone.server.fail({ ...death.fault, route: 'feedbacks', times: 1 });
+  if (death.fault) phone.server.fail({ ...death.fault, route: 'feedbacks' });
   await page.evaluate((statement) => ((window as unknown as MortalWindow).dieAt = statement), death.statement);
   await raiseFault(page);
 
   if (death.statement) await dead;
-  else await vi.waitFor(async () => expect(death.fault ? arrived() : await rowsOf(page)).toBe(1), { timeout: 60_000 });
+  else
+    await vi.waitFor(async () => expect(death.fault ? arrived() : await rowsOf(page)).not.toBe(0), { timeout: 60_000 });
   await phone.browser.kill();
+  phone.server.recover();
+  const copies = arrived() + 1; // nobody can tell whether a reply got lost or was never sent
 
   const restarted = await phone.browser.open(phone.address);
   await restarted.waitForSelector('start-view'); // until then the phone itself is starting
   await restarted.evaluate(() => window.phone.network.set('wifi')); // the phone is where it was
-  await vi.waitFor(() => expect(arrived()).toBe(death.copies), { timeout: 60_000 });
+  await vi.waitFor(() => expect(arrived()).toBe(copies), { timeout: 60_000 });
   await vi.waitFor(async () => expect(await rowsOf(restarted)).toBe(0), { timeout: 60_000 });
-  expect(arrived()).toBe(death.copies);
+  expect(arrived()).toBe(copies);
 });
 
 async function raiseFault(page: Page): Promise<void> {

@@ -198,14 +198,16 @@ describe('An incident', () => {
     expect(drafts.take(site())).toBeUndefined();
   });
 
-  it('that a session has left behind waits for its author for three days', () => {
+  it('that a session has left behind waits for its author for three days, or a shift when nothing stands in it', () => {
     const drafts = new IncidentDraftStorage();
-    const photosAfter = (days: number) => {
-      const written = new Incident({ zone: site(), attachedPicturePaths: ['a.jpg'] });
-      drafts.keep(written, site().id, Date.now() - days * DAY_MS);
-      return drafts.take(site())?.attachedPicturePaths;
+    const waits = (fields: Partial<Incident>, days: number) => {
+      drafts.keep(new Incident({ zone: site(), ...fields }), site().id, Date.now() - days * DAY_MS);
+      return !!drafts.take(site());
     };
-    expect([0.6, 2.9, 3.1].map(photosAfter)).toEqual([['a.jpg'], ['a.jpg'], undefined]);
+    const written = [{ message: 'Fence cut' }, { attachedPicturePaths: ['a.jpg'] }];
+    for (const fields of written)
+      expect([0.6, 2.9, 3.1].map((days) => waits(fields, days))).toEqual([true, true, false]);
+    expect([0.4, 0.6].map((days) => waits({ checkpoint: new Tag({ id: 21 }) }, days))).toEqual([true, false]);
   });
 
   it('moves to the tag that is scanned, but not to the exit where its author is logged out', () => {

@@ -26,8 +26,12 @@ export type SavedIncident = Pick<Incident, 'attachedPicturePaths' | 'formCase' |
 
 /** The incident that a user was writing when his session ended. It waits for him at its site. */
 export class IncidentDraftStorage extends DraftStorage<Draft> {
-  /** Nobody else knows what has happened, and its author may have a day off. */
-  protected override readonly freshMs = 3 * 24 * 60 * 60 * 1000;
+  /** Nobody else knows what was written, and its author may have a day off. A checkpoint that he passed says nothing. */
+  protected override freshMs(draft: Draft): number {
+    const { message, attachedPicturePaths, formCase } = draft;
+    const isWritten = !!message || attachedPicturePaths.length > 0 || !!formCase;
+    return isWritten ? 3 * 24 * 60 * 60 * 1000 : super.freshMs(draft);
+  }
 
   constructor(userId?: number) {
     super('incident', userId);

@@ -35,6 +35,13 @@ export class TaskHistoryStorage extends LocalStorageUser<History> {
     this.set(history);
   }
 
+  /** Of a task that was begun and given up: its start has counted as done. One that is to be done again stays so. */
+  addAborted(task: Task | undefined, aborted: TaskCaseAbortMessage): void {
+    if (!task?.cases?.length) return;
+    task.cases.unshift(task.newCase({ aborted }));
+    this.add(task);
+  }
+
   find(task: Task): TaskCase[] | undefined {
     const list = recent(this.history()[task.id!] ?? []);
     if (!list.length) return undefined;

@@ -3,7 +3,9 @@ import { LocalStorageUser } from 'core/utils/storage/LocalStorageUser';
 /** What a user was writing when his session ended. It waits for him where he wrote it, and for nobody else. */
 export abstract class DraftStorage<T extends object> extends LocalStorageUser<T & { keptAt: number }> {
   /** A shift. Whatever is older would turn up in the middle of something else. */
-  protected readonly freshMs: number = 12 * 60 * 60 * 1000;
+  protected freshMs(_draft: T): number {
+    return 12 * 60 * 60 * 1000;
+  }
 
   protected store(draft: T, keptAt = Date.now()): void {
     this.set({ ...draft, keptAt });
@@ -19,6 +21,6 @@ export abstract class DraftStorage<T extends object> extends LocalStorageUser<T 
 
   protected read(): (T & { keptAt: number }) | undefined {
     const draft = this.get();
-    return draft && Date.now() - draft.keptAt <= this.freshMs ? draft : undefined;
+    return draft && Date.now() - draft.keptAt <= this.freshMs(draft) ? draft : undefined;
   }
 }

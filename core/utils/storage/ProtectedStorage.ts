@@ -35,6 +35,8 @@ export class ProtectedStorage extends PluginManager<SecureStorageFacility> {
   private readonly waiting = new Map<string, Promise<void>>();
   /** By key, who wants to know when the phone holds the newest value and no older one. */
   private readonly keptListeners = new Map<string, () => void>();
+  /** By key, what confirms the latest change that the phone was given. A late answer may be about an older one. */
+  private readonly latest = new Map<string, () => void>();
   private writes: Promise<unknown> = Promise.resolve();
   private isRefusing = false;
   private found?: Promise<void>;
@@ -83,8 +85,9 @@ export class ProtectedStorage extends PluginManager<SecureStorageFacility> {
     this.waiting.delete(key);
     const value = this.memory.get(key);
     const confirm = () => {
-      if (this.memory.get(key) === value) this.keptListeners.get(key)?.();
+      if (this.latest.get(key) === confirm && this.memory.get(key) === value) this.keptListeners.get(key)?.();
     };
+    this.latest.set(key, confirm);
     if (this.platform.isBrowser) return confirm(); // it has no other place than the memory
     const isDone = await this.question<boolean>(LONGEST_WRITE_MS, (store, ok, err) => {
       const done = () => {

@@ -7,7 +7,6 @@ import { TourMessages } from 'core/module/task/tour/TourMessages';
 import { TaskNotDoneDialog } from 'core/module/task/ui/tasks/task/abortDialog/TaskNotDoneDialog';
 import { ZoneDAO } from 'core/module/zone/ZoneDAO';
 import * as _ from 'core/utils/_';
-import { dayjs } from 'core/utils/helpers/dayjs';
 
 /** A walk that is complete or given up cannot be resumed. */
 @Injectable({ providedIn: 'root' })
@@ -27,7 +26,7 @@ export class TourEnd {
   abort(tourCase: TourCase, message: TaskCaseAbortMessage): void {
     const { reason, notes } = (tourCase.aborted = message);
     const request = this.tourCases.abortCase(tourCase, reason, notes);
-    this.noteInHistory(tourCase);
+    this.history.addAborted(tourCase.task, message);
     this.forget(tourCase);
     void this.messages.left(request, 'TOUR_SUCCESSFULLY_ABORTED');
   }
@@ -38,13 +37,5 @@ export class TourEnd {
     if (!tours) return;
     _.pull(tours.cases, [tourCase]);
     void this.zones.update('tours');
-  }
-
-  /** With the start of a walk its tour counts as done. */
-  private noteInHistory({ task: tour, aborted, editTimestamp }: TourCase): void {
-    const last = tour?.cases?.[0];
-    if (!last || !dayjs.utc(editTimestamp).isAfter(dayjs.utc(tour.timestamp))) return;
-    last.aborted = aborted;
-    this.history.add(tour);
   }
 }

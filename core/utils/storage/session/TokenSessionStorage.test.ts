@@ -137,6 +137,20 @@ describe('the session token', () => {
     expect(restored).toHaveBeenCalledWith(expect.objectContaining({ key: 'of the next' }));
   });
 
+  it('may still get there when a slow phone tells of an earlier removal', async () => {
+    const token = start();
+    await token.restore();
+    vi.useFakeTimers();
+    answersAfterMs = 4000;
+    void token.forget();
+    await vi.advanceTimersByTimeAsync(1);
+    token.setToken('of the first');
+    await vi.advanceTimersByTimeAsync(3500);
+    void token.forget();
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(TestBed.inject(SessionLoaderStorage).hasOldToken()).toBe(true);
+  });
+
   it('counts as absent when the phone does not answer', async () => {
     isSilent = true;
     vi.useFakeTimers();

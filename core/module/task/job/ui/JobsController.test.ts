@@ -7,8 +7,12 @@ import { Form } from 'core/module/task/form/Form';
 import { Job } from 'core/module/task/job/Job';
 import { JobBroker } from 'core/module/task/job/JobBroker';
 import { JobCase } from 'core/module/task/job/JobCase';
+import { JobCaseDAO } from 'core/module/task/job/JobCaseDAO';
 import { JobsController, type JobsParams } from 'core/module/task/job/ui/JobsController';
 import { TaskBucket } from 'core/module/task/TaskBucket';
+import { TaskCaseAbortMessage } from 'core/module/task/TaskCaseAbortMessage';
+import { TaskHistoryStorage } from 'core/module/task/TaskHistoryStorage';
+import { TaskNotDoneDialog } from 'core/module/task/ui/tasks/task/abortDialog/TaskNotDoneDialog';
 import { Zone } from 'core/module/zone/Zone';
 import { ZoneDAO } from 'core/module/zone/ZoneDAO';
 import { HookService } from 'core/utils/HookService';
@@ -20,6 +24,7 @@ import { NFCService } from 'core/utils/nfc/NFCService';
 import { PopupService } from 'core/utils/popup/PopupService';
 import { service } from 'core/utils/service';
 import { testStorage } from 'core/utils/storage/testing/storage';
+import type { RequestTicket } from 'core/utils/sync/RequestTicket';
 import { CURRENT_ZONE } from 'core/utils/tokens/CURRENT_ZONE';
 
 @Component({ template: '' })
@@ -119,6 +124,17 @@ it('On a full phone nobody reads that his job is reported', async () => {
   void screen.execute(second);
   await settled();
   expect(told).toHaveLength(1);
+});
+
+it('A form that was begun and given up does not count as done', async () => {
+  const job = new Job({ id: 1 });
+  job.setToDone(); // as its start counts
+  vi.spyOn(service(TaskNotDoneDialog), 'open').mockResolvedValue(new TaskCaseAbortMessage());
+  vi.spyOn(service(JobCaseDAO), 'abortCase').mockResolvedValue({ isStored: () => true } as RequestTicket);
+  await enter({ jobs: [bucket([job, new Job({ id: 2 })])] });
+  void screen.abort(job, new JobCase({ task: job }));
+  await settled();
+  for (const cases of [job.cases, service(TaskHistoryStorage).find(job)]) expect(cases?.[0].aborted).toBeDefined();
 });
 
 describe('At a checkpoint', () => {

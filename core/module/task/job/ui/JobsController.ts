@@ -15,6 +15,7 @@ import { RequiredJobs } from 'core/module/task/job/ui/RequiredJobs';
 import { shownBuckets } from 'core/module/task/job/ui/shownBuckets';
 import type { TaskBucket } from 'core/module/task/TaskBucket';
 import type { TaskCaseAbortMessage } from 'core/module/task/TaskCaseAbortMessage';
+import { TaskHistoryStorage } from 'core/module/task/TaskHistoryStorage';
 import type { TourPoint } from 'core/module/task/tour/TourPoint';
 import { TourService } from 'core/module/task/tour/TourService';
 import { TaskNotDoneDialog } from 'core/module/task/ui/tasks/task/abortDialog/TaskNotDoneDialog';
@@ -72,6 +73,7 @@ export class JobsController {
   private readonly animation = inject(AnimationService);
   private readonly backButton = inject(BackButtonService);
   private readonly device = inject(DeviceDAO);
+  private readonly history = inject(TaskHistoryStorage);
   private readonly jobCases = inject(JobCaseDAO);
   private readonly jobs = inject(JobDAO);
   private readonly log = inject(Log);
@@ -208,6 +210,8 @@ export class JobsController {
     jobCase.aborted = message;
     const ticket = await this.jobCases.abortCase(jobCase);
     this.openCases.remove(jobCase);
+    this.history.addAborted(jobCase.task, message);
+    void this.zones.update(jobCase.task!);
     return ticket;
   }
 

@@ -3,12 +3,13 @@ import { Job } from 'core/module/task/job/Job';
 import { JobCase } from 'core/module/task/job/JobCase';
 import { TaskBucket } from 'core/module/task/TaskBucket';
 import { TaskDirective } from 'core/module/task/ui/tasks/task/TaskDirective';
+import { User } from 'core/module/user/User';
 import { registerIcons } from 'core/utils/bootstrap/icons';
 import { testStorage } from 'core/utils/storage/testing/storage';
 
-it('A task that was only begun does not read as completed', () => {
+it('A task that its user has only begun does not read as completed', () => {
   registerIcons();
-  TestBed.configureTestingModule({ providers: testStorage() });
+  TestBed.configureTestingModule({ providers: testStorage({ user: () => ({ id: 7 }) }) });
   const job = new Job({ id: 1, name: 'Report defects' });
   const bucket = new TaskBucket({ tasks: [job] });
   const looksDone = () => {
@@ -18,9 +19,10 @@ it('A task that was only begun does not read as completed', () => {
     return [card.componentInstance.mark, /Completed at/.test((card.nativeElement as HTMLElement).textContent)];
   };
   job.setToDone(); // as its start counts
-  bucket.cases = [new JobCase({ task: new Job({ id: 1 }) })];
+  const begun = (userId: number) => new JobCase({ task: new Job({ id: 1 }), user: new User({ id: userId }) });
+  bucket.cases = [begun(7)];
   expect(looksDone()).toEqual([undefined, false]);
-  bucket.cases = [];
+  bucket.cases = [begun(8)];
   expect(looksDone()).toEqual(['done', true]);
   job.setToNotDone();
   expect(looksDone()).toEqual(['warning', true]);

@@ -23,6 +23,7 @@ import { FormatDatePipe } from 'core/utils/filters/FormatDatePipe';
 import { IsoFilterPipe } from 'core/utils/filters/IsoFilterPipe';
 import { UserNamePipe } from 'core/utils/filters/UserNamePipe';
 import { PopupService } from 'core/utils/popup/PopupService';
+import { CURRENT_USER } from 'core/utils/tokens/CURRENT_USER';
 import { LabelPipe } from 'core/utils/translation/LabelPipe';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 import { TextTruncate } from 'core/utils/truncate/TextTruncate';
@@ -66,6 +67,7 @@ export class TaskDirective {
   @Input({ required: true }) opt!: TaskListOptions;
   isOpen = false;
   private readonly popups = inject(PopupService);
+  private readonly users = inject(CURRENT_USER);
   private readonly zones = inject(ZoneDAO);
 
   get job(): Job | undefined {
@@ -83,8 +85,13 @@ export class TaskDirective {
 
   /** When it was last done. What has only been begun counts in the schedule as well, but has a card of its own. */
   get last(): TaskCase | undefined {
-    const isBegun = !!this.taskCase || this.bucket.cases.some(({ task }) => task?.id === this.task.id);
+    const isBegun = !!this.taskCase || this.bucket.cases.some((one) => this.isOwn(one));
     return isBegun ? undefined : this.task.cases?.[0];
+  }
+
+  /** Those of others leave no trace in the history of this phone. */
+  private isOwn({ task, user }: TaskCase): boolean {
+    return task?.id === this.task.id && user?.id === this.users.getCurrent()?.id;
   }
 
   get mark(): 'done' | 'warning' | undefined {
