@@ -6,8 +6,10 @@ import type { Job } from 'core/module/task/job/Job';
 import { JobsController, type JobsParams } from 'core/module/task/job/ui/JobsController';
 import { TaskCaseAbortMessage } from 'core/module/task/TaskCaseAbortMessage';
 import type { Tour } from 'core/module/task/tour/Tour';
+import type { TourCase } from 'core/module/task/tour/TourCase';
 import { TourCaseDAO } from 'core/module/task/tour/TourCaseDAO';
 import { startTours, TourService } from 'core/module/task/tour/TourService';
+import { TourStart } from 'core/module/task/tour/TourStart';
 import { TourExit } from 'core/module/task/tour/ui/view/TourExit';
 import { TaskNotDoneDialog } from 'core/module/task/ui/tasks/task/abortDialog/TaskNotDoneDialog';
 import { endWork, PATIENCE, startWork } from 'core/module/testing/guardAtWork';
@@ -128,6 +130,18 @@ it('Jobs that were open when the app was updated belong to their point', async (
   pass(HIGH_RACK);
   await screen.execute(screen.buckets[0].tasks[0]);
   await vi.waitFor(() => expect(company.jobCases).toMatchObject([{ tourpointId: 1 }]), PATIENCE);
+});
+
+it('A walk that is given up after its site was loaded anew does not count as done', async () => {
+  const tours = async () => {
+    await service(ZoneDAO).unsetCurrent();
+    return (await service(ZoneDAO).get({ id: 11 }, never)).tours!;
+  };
+  server.company.tourCases.length = 0;
+  await service(TourStart).begin((await tours()).tasks[0] as Tour);
+  vi.spyOn(service(TaskNotDoneDialog), 'open').mockResolvedValue(new TaskCaseAbortMessage());
+  await service(TourService).abortCase((await tours()).cases[0] as TourCase);
+  expect((await tours()).tasks[0].cases?.[0].aborted).toBeDefined();
 });
 
 describe('The question whether to leave a walk', () => {
