@@ -23,12 +23,12 @@ const FAULT = 'The cellar door is stuck';
 
 const arrived = () => phone.server.company.feedbacks.filter(({ message }) => message.includes(FAULT)).length;
 
-it.each<{ moment: string; statement?: Statement; offline?: boolean; fault?: Fault }>([
+it.each<{ moment: string; isSent?: true; statement?: Statement; offline?: boolean; fault?: Fault }>([
   { moment: 'right after it was saved', offline: true },
   { moment: 'between storing and sending', statement: { moment: 'after', text: 'INSERT INTO requests' } },
-  { moment: 'while the server works on it', fault: { kind: 'delay', ms: 60_000 } },
-  { moment: 'when the reply got lost', fault: { kind: 'lostAnswer' } },
-  { moment: 'between reply and deletion', statement: { moment: 'before', text: 'DELETE FROM requests' } },
+  { moment: 'while the server works on it', isSent: true, fault: { kind: 'delay', ms: 60_000 } },
+  { moment: 'when the reply got lost', isSent: true, fault: { kind: 'lostAnswer' } },
+  { moment: 'between reply and deletion', isSent: true, statement: { moment: 'before', text: 'DELETE FROM requests' } },
 ])('a queued request gets to the server when the phone dies $moment', async (death) => {
   const page = await phone.browser.open('about:blank');
   const dead = watchDatabase(page);
@@ -46,6 +46,7 @@ it.each<{ moment: string; statement?: Statement; offline?: boolean; fault?: Faul
     await vi.waitFor(async () => expect(death.fault ? arrived() : await rowsOf(page)).not.toBe(0), { timeout: 60_000 });
   await phone.browser.kill();
   phone.server.recover();
+  expect(arrived() > 0).toBe(!!death.isSent);
   const copies = arrived() + 1; // nobody can tell whether a reply got lost or was never sent
 
   const restarted = await phone.browser.open(phone.address);

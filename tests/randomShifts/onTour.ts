@@ -17,7 +17,7 @@ export async function startTour(app: ShiftApp, choose: <T>(list: readonly T[]) =
   list.beforeEnter();
   const { cases, tasks } = list.bucket!;
   const chosen = choose([...cases, ...tasks]);
-  const isOpen = cases.includes(chosen);
+  const isOpen = cases.some((one) => one === chosen);
   await (isOpen ? list.resumeTour(chosen as TourCase) : list.startTour(chosen as Tour));
   list.afterLeave();
 }

@@ -35,10 +35,13 @@ export class TaskHistoryStorage extends LocalStorageUser<History> {
     this.set(history);
   }
 
-  /** Of a task that was begun and given up: its start has counted as done. One that is to be done again stays so. */
-  addAborted(task: Task | undefined, aborted: TaskCaseAbortMessage): void {
-    if (!task?.cases?.length) return;
-    task.cases.unshift(task.newCase({ aborted }));
+  /** For what its user had begun: the start has counted as done. A task that is to be done again stays so. */
+  addAborted(taskCase: TaskCase): void {
+    const { task, aborted } = taskCase;
+    if (!task || !taskCase.isOwn()) return;
+    const earlier = task.cases ?? this.find(task); // the lists forget them while a task can be done
+    if (!earlier?.length) return;
+    task.cases = [task.newCase({ aborted }), ...earlier];
     this.add(task);
   }
 

@@ -26,7 +26,8 @@ export class TourEnd {
   abort(tourCase: TourCase, message: TaskCaseAbortMessage): void {
     const { reason, notes } = (tourCase.aborted = message);
     const request = this.tourCases.abortCase(tourCase, reason, notes);
-    this.history.addAborted(tourCase.task, message);
+    this.history.addAborted(tourCase);
+    if (tourCase.task) void this.zones.update(tourCase.task);
     this.forget(tourCase);
     void this.messages.left(request, 'TOUR_SUCCESSFULLY_ABORTED');
   }

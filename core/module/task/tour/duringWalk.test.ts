@@ -12,7 +12,7 @@ import { startTours, TourService } from 'core/module/task/tour/TourService';
 import { TourStart } from 'core/module/task/tour/TourStart';
 import { TourExit } from 'core/module/task/tour/ui/view/TourExit';
 import { TaskNotDoneDialog } from 'core/module/task/ui/tasks/task/abortDialog/TaskNotDoneDialog';
-import { endWork, PATIENCE, startWork } from 'core/module/testing/guardAtWork';
+import { endWork, PATIENCE, restart, startWork } from 'core/module/testing/guardAtWork';
 import { ZoneDAO } from 'core/module/zone/ZoneDAO';
 import { ModalHost } from 'core/utils/modal/ModalHost';
 import { ModalService } from 'core/utils/modal/ModalService';
@@ -132,16 +132,23 @@ it('Jobs that were open when the app was updated belong to their point', async (
   await vi.waitFor(() => expect(company.jobCases).toMatchObject([{ tourpointId: 1 }]), PATIENCE);
 });
 
-it('A walk that is given up after its site was loaded anew does not count as done', async () => {
-  const tours = async () => {
+it('A walk that is given up after its site was loaded anew does not count as done, also after a restart', async () => {
+  const shown = () => service(ZoneDAO).getCurrent()!.tours!;
+  const load = async () => {
     await service(ZoneDAO).unsetCurrent();
-    return (await service(ZoneDAO).get({ id: 11 }, never)).tours!;
+    await service(ZoneDAO).get({ id: 11 }, never);
   };
   server.company.tourCases.length = 0;
-  await service(TourStart).begin((await tours()).tasks[0] as Tour);
+  await load();
+  await service(TourStart).begin(shown().tasks[0] as Tour);
+  await load();
+  await restart();
   vi.spyOn(service(TaskNotDoneDialog), 'open').mockResolvedValue(new TaskCaseAbortMessage());
-  await service(TourService).abortCase((await tours()).cases[0] as TourCase);
-  expect((await tours()).tasks[0].cases?.[0].aborted).toBeDefined();
+  await service(TourService).abortCase(shown().cases[0] as TourCase);
+  for (const comeBack of [restart, load]) {
+    await comeBack();
+    expect(shown().tasks[0].cases?.[0].aborted).toBeDefined();
+  }
 });
 
 describe('The question whether to leave a walk', () => {

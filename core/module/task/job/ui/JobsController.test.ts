@@ -13,6 +13,7 @@ import { TaskBucket } from 'core/module/task/TaskBucket';
 import { TaskCaseAbortMessage } from 'core/module/task/TaskCaseAbortMessage';
 import { TaskHistoryStorage } from 'core/module/task/TaskHistoryStorage';
 import { TaskNotDoneDialog } from 'core/module/task/ui/tasks/task/abortDialog/TaskNotDoneDialog';
+import { User } from 'core/module/user/User';
 import { Zone } from 'core/module/zone/Zone';
 import { ZoneDAO } from 'core/module/zone/ZoneDAO';
 import { HookService } from 'core/utils/HookService';
@@ -126,15 +127,22 @@ it('On a full phone nobody reads that his job is reported', async () => {
   expect(told).toHaveLength(1);
 });
 
-it('A form that was begun and given up does not count as done', async () => {
+it('A form that was begun and given up does not count as done; one of a colleague changes nothing', async () => {
+  const history = service(TaskHistoryStorage);
   const job = new Job({ id: 1 });
   job.setToDone(); // as its start counts
+  history.add(job);
   vi.spyOn(service(TaskNotDoneDialog), 'open').mockResolvedValue(new TaskCaseAbortMessage());
   vi.spyOn(service(JobCaseDAO), 'abortCase').mockResolvedValue({ isStored: () => true } as RequestTicket);
   await enter({ jobs: [bucket([job, new Job({ id: 2 })])] });
-  void screen.abort(job, new JobCase({ task: job }));
-  await settled();
-  for (const cases of [job.cases, service(TaskHistoryStorage).find(job)]) expect(cases?.[0].aborted).toBeDefined();
+  const readsNotDone = async (userId: number) => {
+    void screen.abort(job, new JobCase({ task: job, user: new User({ id: userId }) }));
+    await settled();
+    return [job.cases, history.find(job)].map((cases) => !!cases?.[0].aborted);
+  };
+  expect(await readsNotDone(8)).toEqual([false, false]);
+  job.cases = undefined; // as in a window that is open
+  expect(await readsNotDone(7)).toEqual([true, true]);
 });
 
 describe('At a checkpoint', () => {

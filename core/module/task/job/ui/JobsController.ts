@@ -210,7 +210,7 @@ export class JobsController {
     jobCase.aborted = message;
     const ticket = await this.jobCases.abortCase(jobCase);
     this.openCases.remove(jobCase);
-    this.history.addAborted(jobCase.task, message);
+    this.history.addAborted(jobCase);
     void this.zones.update(jobCase.task!);
     return ticket;
   }

@@ -23,7 +23,6 @@ import { FormatDatePipe } from 'core/utils/filters/FormatDatePipe';
 import { IsoFilterPipe } from 'core/utils/filters/IsoFilterPipe';
 import { UserNamePipe } from 'core/utils/filters/UserNamePipe';
 import { PopupService } from 'core/utils/popup/PopupService';
-import { CURRENT_USER } from 'core/utils/tokens/CURRENT_USER';
 import { LabelPipe } from 'core/utils/translation/LabelPipe';
 import { TranslatePipe } from 'core/utils/translation/TranslatePipe';
 import { TextTruncate } from 'core/utils/truncate/TextTruncate';
@@ -67,7 +66,6 @@ export class TaskDirective {
   @Input({ required: true }) opt!: TaskListOptions;
   isOpen = false;
   private readonly popups = inject(PopupService);
-  private readonly users = inject(CURRENT_USER);
   private readonly zones = inject(ZoneDAO);
 
   get job(): Job | undefined {
@@ -83,15 +81,13 @@ export class TaskDirective {
     return !!this.opt.markedTaskId && this.task.id === this.opt.markedTaskId;
   }
 
-  /** When it was last done. What has only been begun counts in the schedule as well, but has a card of its own. */
+  /**
+   * When its user did it last. What he has only begun counts in the schedule as well, but has a card of its own. What
+   * others have begun does not count here.
+   */
   get last(): TaskCase | undefined {
-    const isBegun = !!this.taskCase || this.bucket.cases.some((one) => this.isOwn(one));
+    const isBegun = !!this.taskCase || this.bucket.cases.some((one) => one.task?.id === this.task.id && one.isOwn());
     return isBegun ? undefined : this.task.cases?.[0];
-  }
-
-  /** Those of others leave no trace in the history of this phone. */
-  private isOwn({ task, user }: TaskCase): boolean {
-    return task?.id === this.task.id && user?.id === this.users.getCurrent()?.id;
   }
 
   get mark(): 'done' | 'warning' | undefined {
