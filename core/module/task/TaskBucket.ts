@@ -47,6 +47,11 @@ export class TaskBucket extends Model {
     this.construct(parameters, serialized);
   }
 
+  /** By whoever is logged in, and not finished. What others have begun does not count. */
+  hasBegun(task: Task): boolean {
+    return this.cases.some((one) => one.task?.id === task.id && one.isOwn());
+  }
+
   /** Sorts the tasks anew, into the same lists: the screens show these. */
   update(): void {
     const { all, started, always } = this.available;

@@ -127,7 +127,7 @@ it('On a full phone nobody reads that his job is reported', async () => {
   expect(told).toHaveLength(1);
 });
 
-it('A form that was begun and given up does not count as done; one of a colleague changes nothing', async () => {
+it('A form that was begun and given up does not count as done, unless a colleague began it or another is open', async () => {
   const history = service(TaskHistoryStorage);
   const job = new Job({ id: 1 });
   job.setToDone(); // as its start counts
@@ -141,6 +141,9 @@ it('A form that was begun and given up does not count as done; one of a colleagu
     return [job.cases, history.find(job)].map((cases) => !!cases?.[0].aborted);
   };
   expect(await readsNotDone(8)).toEqual([false, false]);
+  screen.buckets[0].cases = [new JobCase({ task: job, user: new User({ id: 7 }) })];
+  expect(await readsNotDone(7)).toEqual([false, false]);
+  screen.buckets[0].cases = [];
   job.cases = undefined; // as in a window that is open
   expect(await readsNotDone(7)).toEqual([true, true]);
 });

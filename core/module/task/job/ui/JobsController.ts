@@ -210,8 +210,10 @@ export class JobsController {
     jobCase.aborted = message;
     const ticket = await this.jobCases.abortCase(jobCase);
     this.openCases.remove(jobCase);
+    const job = jobCase.task!;
+    if (this.buckets.some((bucket) => bucket.hasBegun(job))) return ticket; // the last form tells how the job ended
     this.history.addAborted(jobCase);
-    void this.zones.update(jobCase.task!);
+    void this.zones.update(job);
     return ticket;
   }
 

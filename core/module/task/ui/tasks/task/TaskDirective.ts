@@ -81,13 +81,9 @@ export class TaskDirective {
     return !!this.opt.markedTaskId && this.task.id === this.opt.markedTaskId;
   }
 
-  /**
-   * When its user did it last. What he has only begun counts in the schedule as well, but has a card of its own. What
-   * others have begun does not count here.
-   */
+  /** When it was last done. What has only been begun counts in the schedule as well, but has a card of its own. */
   get last(): TaskCase | undefined {
-    const isBegun = !!this.taskCase || this.bucket.cases.some((one) => one.task?.id === this.task.id && one.isOwn());
-    return isBegun ? undefined : this.task.cases?.[0];
+    return this.taskCase || this.bucket.hasBegun(this.task) ? undefined : this.task.cases?.[0];
   }
 
   get mark(): 'done' | 'warning' | undefined {
